@@ -1,6 +1,7 @@
 #include "editor/canvas_chara_edit_manager.hpp"
 
 #include "combat/condition.hpp"
+#include "editor/keep_apart.hpp"
 #include "platform/object.hpp"
 #include "talk/sentaku_manager.hpp"
 #include "town/town_buttons.hpp"
@@ -31,5 +32,7 @@ static bool interrupted(const CanvasCharaEditManager& canvas) {
 }
 
 void CanvasCharaEditManager::onStep() {
-    if (interrupted(*this)) Leave();
+    if (interrupted(*this)) return Leave();
+    auto player = TownPlayer::here() && IgnoreON ? TownPlayer::now().m_Character : nullptr;
+    if (player) slideApart(*player);
 }

@@ -4,9 +4,7 @@
 #include "platform/ui/images.hpp"
 #include "player/camera_controller.hpp"
 #include "town/town_camera.hpp"
-#include "town/town_vehicles.hpp"
 #include "ui/calls.hpp"
-#include "vehicles/helicopter_controller.hpp"
 
 static const bool fields = [] {
     using M = CanvasCharaEditManager;
@@ -31,9 +29,9 @@ static void write(const Ref<Text>& label, float value) {
 void EditCamera::RefreshCameraPosText() {
     auto camera = TownCamera::now().m_CameraController;
     if (!camera) return;
-    auto eyes = camera->View().eyes;
-    Vec3 at = eyes ? eyes->position() : camera->GetCameraOffset();
-    if (!eyes) at.y = camera->GetCameraVerticalOffset();
+    bool throughEyes = camera->HeliFPSMode && camera->CameraTargetFPS;
+    Vec3 at = throughEyes ? camera->CameraTargetFPS->position() : camera->GetCameraOffset();
+    if (!throughEyes) at.y = camera->GetCameraVerticalOffset();
     write(CameraDistanceXText, at.x);
     write(CameraDistanceYText, at.y);
     write(CameraDistanceZText, -at.z);                 // how far away it is
@@ -46,13 +44,17 @@ static bool tooLow(const CameraController& camera, float step) {
 }
 
 void EditCamera::step(Vec3 by) {
-    auto camera = TownCamera::now().m_CameraController;
+    auto& town = TownCamera::now();
+    auto  camera = town.m_CameraController;
     if (!camera) return;
     if (CameraDistanceSpdDown) by *= 0.1f;
-    auto& view = camera->View();
-    if (auto vehicles = view.eyes ? view.eyes : view.place) vehicles->setLocalPosition(vehicles->localPosition() + by);
-    else if (by.y == 0) camera->AddCameraOffset(by);
-    else if (!tooLow(*camera, by.y)) camera->AddCameraVerticalOffset(by.y);
+    if (camera->HeliFPSMode && camera->CameraTargetFPS) camera->CameraTargetFPS->setLocalPosition(camera->CameraTargetFPS->localPosition() + by);
+    else {
+        if (auto seat = camera->CameraDefaultPosition) seat->setLocalPosition(seat->localPosition() + by);
+        if (by.y == 0) camera->AddCameraOffset(by);
+        else if (!tooLow(*camera, by.y)) camera->AddCameraVerticalOffset(by.y);
+        town.PoseModeCamera = true;
+    }
     RefreshCameraPosText();
     editor().ResumeTimeBriefly();
 }
@@ -62,18 +64,21 @@ void EditCamera::SetDistanceCameraY(bool forward) { step({0, forward ? 0.1f : -0
 void EditCamera::SetDistanceCameraZ(bool forward) { step({0, 0, forward ? 0.5f : -0.5f}); }
 
 void EditCamera::ResetDistanceCamera() {
-    if (auto camera = TownCamera::now().m_CameraController) camera->ForgetPosed();
-    if (auto heli = TownVehicles::now().m_Heli) heli->ResetCameraFPS();
+    auto& town = TownCamera::now();
+    town.PoseModeCamera = false;
+    town.CameraStateReset();
     RefreshCameraPosText();
 }
 
 void EditCamera::SetCameraPresetFPS() {
     ResetDistanceCamera();
-    if (auto camera = TownCamera::now().m_CameraController) {
+    auto& town = TownCamera::now();
+    if (auto camera = town.m_CameraController) {
         camera->AddCameraOffset({-0.3f, 0, 4});
-        camera->AddCameraVerticalOffset(0.6f);
+        camera->SetCameraVerticalOffset(0.6f);
         if (auto who = camera->Character()) camera->Turn(turnBetween(camera->m_Yaw, who->angles().y), 0);    // where they look
     }
+    town.PoseModeCamera = true;
     RefreshCameraPosText();
     editor().ResumeTimeBriefly();
 }

@@ -15,7 +15,7 @@ class Text;
 class EditFriends : public EditSide<EditFriends> {
 public:
     int       SamePoseFriendDistance = 10;             ///< metres
-    bool      IgnoreON = false;                        ///< who poses together may stand in one another
+    bool      IgnoreON = false;                        ///< who poses together may pass through one another
     Ref<Text> PoseFriendDistanceText;
     Ref<Object> Together;                              ///< the choices of what friends do
 
@@ -46,7 +46,6 @@ private:
     Round roundPlayer() const;
     template<class Does> void forFriends(const Round& round, Does does);
     void    look(bool on, Ref<Object> at);
-    void    letGo(CharacterStatus& who);
     Routine sameWords(bool on);
     std::vector<Ref<CharacterStatus>> actors_, followers_;             // these follow only for the picture
 };

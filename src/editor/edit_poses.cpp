@@ -7,7 +7,6 @@
 #include "people/abilities/dance_generic.hpp"
 #include "people/abilities/sit.hpp"
 #include "people/body/character_ik.hpp"
-#include "people/body/lying.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "people/character_status.hpp"
 #include "platform/contains.hpp"
@@ -152,31 +151,23 @@ void EditPoses::PoseAnimeSet(bool forward, Ref<Object> chara, bool step) {
 
     auto [base, upper, rightArm, face] = PartsMoved(name);
     bool lies = PoseFigure::lies(name);                // nobody slides about lying
-    std::erase_if(models_, [&](auto& one) { return one.who == chara || !one.pose.goesOn(); });
-    if (auto motor = chara->get<RigidbodyCharacterController>())
-        models_.push_back({chara, motor->play({.base = base, .upper = upper, .rightArm = rightArm, .face = face, .walks = !lies, .keepsItem = true})});
-    if (lies) standUpIfCrowded(*chara);
+    if (auto motor = chara->get<RigidbodyCharacterController>()) motor->TryStartGenericAnime(base, upper, rightArm, face, true, !lies, false, false);
+    standUpIfCrowded(*chara, lies);
     if (auto reaching = chara->get<CharacterIK>()) reaching->setEnabled(false);
     editor().ResumeTimeBriefly();
 }
 
-bool EditPoses::EndPose(const Object& who) {
-    auto model = std::ranges::find_if(models_, [&](auto& one) { return one.who == &who; });
-    bool posed = model != models_.end() && model->pose.goesOn();
-    if (posed) model->pose.end();
-    return posed;
-}
-
-/// It lies down at once, so that the next one to do so sees where there is room.
-void EditPoses::standUpIfCrowded(Object& chara) {
+/// Whoever lies down does so at once, so that the next one to do so sees where there is room.
+void EditPoses::standUpIfCrowded(Object& chara, bool lies) {
     constexpr float settled = 1;
+    auto motor = chara.get<RigidbodyCharacterController>();
     auto motions = chara.get<Animator>();
-    if (!motions) return;
+    if (!motor || !motions) return;
+    if (lies) motions->update(settled);
+    if (hasRoom(chara)) return;
+    motor->TryStopGenericAnime(0);
     motions->update(settled);
-    if (gapWhileLying(chara) >= LyingRoom) return;
-    EndPose(chara);
-    motions->update(settled);
-    sayThatLyingNeedsRoom();
+    sayThatRoomIsNeeded(lies);
 }
 
 void EditPoses::AnimalHumanoid(Ref<Object> chara) {

@@ -1,6 +1,5 @@
 #pragma once
 #include "editor/edit_side.hpp"
-#include "people/abilities/motion.hpp"
 #include "platform/ref.hpp"
 
 #include <array>
@@ -34,7 +33,6 @@ public:
     void SelectPoseByName(const std::string& name);    ///< does not play it
     std::string GetPoseAnimeBase(bool full) const;     ///< empty while none is chosen
     static Parts PartsMoved(const std::string& pose);
-    bool EndPose(const Object& who);                   ///< false if it did not pose
     void AnimalHumanoid() { AnimalHumanoid(EditedBody()); }            ///< animals pose on two legs
     static void AnimalHumanoid(Ref<Object> chara);
 
@@ -48,12 +46,6 @@ protected:
 
 private:
     Ref<Object> EditedBody() const;
-    void standUpIfCrowded(Object& chara);
+    static void standUpIfCrowded(Object& chara, bool lies);
     void markChosen();
-
-    struct Model {
-        Ref<Object> who;
-        Playing     pose;
-    };
-    std::vector<Model> models_;
 };

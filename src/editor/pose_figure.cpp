@@ -18,7 +18,7 @@ static const struct {
     int  parent;
     Vec3 from;
 } joints[] = {
-    {Bone::Hips, -1, {0, .761f, 0}},          {Bone::Spine, 0, {0, .088f, 0}},          {Bone::Chest, 1, {0, .134f, 0}},
+    {Bone::Hips, -1, {0, PoseFigure::HipsHeight, 0}},          {Bone::Spine, 0, {0, .088f, 0}},          {Bone::Chest, 1, {0, .134f, 0}},
     {Bone::UpperChest, 2, {0, .096f, 0}},     {Bone::Neck, 3, {0, .13f, -.012f}},       {Bone::Head, 4, {0, .049f, -.003f}},
     {Bone::LeftShoulder, 3, {-.025f, .102f, 0}}, {Bone::LeftArm, 6, {-.075f, -.01f, 0}}, {Bone::LeftForearm, 7, {-.234f, 0, 0}},
     {Bone::LeftHand, 8, {-.209f, 0, 0}},      {Bone::RightShoulder, 3, {.025f, .102f, 0}}, {Bone::RightArm, 10, {.075f, -.01f, 0}},
@@ -66,6 +66,22 @@ static Ref<Animator> modelIn(const std::string& pose) {
 }
 
 bool PoseFigure::lies(const std::string& pose) { return ::lies(*modelIn(pose)->object()); }
+
+std::vector<PoseFigure::Moment> PoseFigure::round(const std::string& base, const std::string& upper) {
+    constexpr int moments = 8;
+    static std::map<std::pair<std::string, std::string>, std::vector<Moment>> known;
+    auto [found, fresh] = known.try_emplace({base, upper});
+    for (int i = 0; fresh && i < moments; i++) {
+        auto  body = model();
+        float share = static_cast<float>(i) / moments;
+        body->restPose();
+        body->play(base.empty() ? "Move.Idle" : base, Animator::Base, 0, share);
+        body->play(upper, Animator::UpperBody, 0, share);
+        body->update(0);
+        found->second.push_back({body->bone(Bone::Head)->position(), body->bone(Bone::Hips)->position()});
+    }
+    return found->second;
+}
 
 static Drawing draw(const std::string& pose) {
     constexpr float fromTheSide = 14;                  // degrees

@@ -97,14 +97,14 @@ void Rain::onTriggerEnter(const Contact& guest) {
     ParticleObj->setLocalPose({}, {});
     ParticleObj->setActive(true);
     play(*ParticleObj, true);
-    if (auto motor = guest.otherObject->get<RigidbodyCharacterController>()) washes_ = std::make_shared<Playing>(motor->play({.upper = "shower_otoko", .walks = true}));
+    if (auto motor = guest.otherObject->get<RigidbodyCharacterController>()) motor->TryStartGenericAnime("", "shower_otoko", false, true, false, false);
 }
 
 /// What has left the shower head still falls.
 void Rain::onTriggerLeave(const Contact& guest) {
     if (!isPlayer(guest) || !ParticleObj) return;
     if (ParticleObj->parent() == object()) play(*ParticleObj, false);
-    if (washes_) washes_->end();
+    if (auto motor = guest.otherObject->get<RigidbodyCharacterController>()) motor->TryStopGenericAnime(0);
 }
 
 void Rain::onDestroy() {

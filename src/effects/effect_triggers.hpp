@@ -2,10 +2,7 @@
 #include "effects/particle_kind.hpp"
 #include "platform/component.hpp"
 
-#include <memory>
-
 class Particles;
-class Playing;
 
 // Places where effects begin: by themselves, or when the player comes.
 
@@ -57,9 +54,6 @@ public:
     void onTriggerEnter(const Contact& guest) override;
     void onTriggerLeave(const Contact& guest) override;
     void onDestroy() override;
-
-private:
-    std::shared_ptr<Playing> washes_;                  // the guest
 };
 
 /// Water that splashes when somebody or something drops into it.

@@ -135,7 +135,7 @@ void YakuzaEventManager::bringBoss() {
     sendAway(KumityouObj);
     KumityouObj = bringMember(BossPath, BossPlace->position(), BossPlace->rotation());
     KumityouObj->events().listen("OnDeath", this, "BossBeaten");
-    Orders::fight(*KumityouObj, player());
+    Orders::fight(*KumityouObj, player(), Fights::InTurn);
 }
 
 void YakuzaEventManager::DestroyAI() {

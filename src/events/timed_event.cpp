@@ -46,7 +46,6 @@ bool TimedEvent::playerIsNear() const {
 
 void TimedEvent::CharacterBeginCheck() {
     if (!isOn()) {
-        Noticed = false;                               // it is told again the next time
         if (Started) CharacterHide();
         return;
     }

@@ -34,7 +34,6 @@ bool DanceTrigger::Invite(Object& who) {
     auto mind = who.get<CharacterAI>();
     auto animal = who.inParents<DanceGeneric>();
     int  floor = static_cast<int>(object()->id());
-    Playing dance;
     if (mind) {
         if (!canBeGuest(*mind)) return true;
         letDance(*mind, motion, floor);
@@ -43,13 +42,13 @@ bool DanceTrigger::Invite(Object& who) {
         animal->ChangeHumanoid();
         animal->SetDanceTriggerID(floor);
         if (auto solid = animal->object()->get<Collider>()) solid->setEnabled(true);
-        dance = who.get<RigidbodyCharacterController>()->play(Motion::whole(motion));
+        who.get<RigidbodyCharacterController>()->TryStartGenericAnime(motion, motion, false, false, false, false);
     } else return false;
     if (auto body = who.get<Animator>()) body->Speed = Speed;
     auto fetched = who.get<AnimationLoadManager>();    // a minute of dancing, for this evening only
     if (!fetched) fetched = who.add<AnimationLoadManager>();
     fetched->LoadAnimation(motion, "");
-    dancers_.push_back({&who, dance});
+    dancers_.push_back(&who);
     return true;
 }
 
@@ -61,11 +60,11 @@ void DanceTrigger::DanceEnd() {
     if (!Started) return;
     Started = false;                                   // from here on the situation's music may play again
     cancelAll();
-    for (auto& [who, dance] : std::exchange(dancers_, {})) {
+    for (auto& who : std::exchange(dancers_, {})) {
         if (!who) continue;
         if (who->get<CharacterAI>()) backToTheirDay(*who);
         else if (auto animal = who->inParents<DanceGeneric>()) {
-            dance.end();
+            who->get<RigidbodyCharacterController>()->TryStopGenericAnime(0);
             animal->ResetAvatar();
         }
     }

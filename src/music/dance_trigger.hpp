@@ -1,5 +1,4 @@
 #pragma once
-#include "people/abilities/motion.hpp"
 #include "platform/component.hpp"
 
 #include <string>
@@ -24,9 +23,5 @@ public:
 
 private:
     bool Invite(Object& who);                          ///< false for who is nobody's body and no dancer
-    struct Dancer {
-        Ref<Object> who;
-        Playing     dance;                             // an animal's; people have a mind that keeps theirs
-    };
-    std::vector<Dancer> dancers_;
+    std::vector<Ref<Object>> dancers_;
 };

@@ -7,8 +7,7 @@ enum class DeskObjType;
 class Bearer : public Wearer {
 public:
     // ---- Meals, tea, books and dumbbells ----
-    bool    EatFlag = false;                           ///< the player's body eats what it was given
-    Playing Eats;                                      ///< at a table; drinking, too
+    bool EatFlag = false;                              ///< the player's body eats what it was given
 
     void Eat(int index);                               ///< of its items; -1 is the last
     void Drink(int index);

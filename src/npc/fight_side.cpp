@@ -5,6 +5,7 @@
 #include "core/localize.hpp"
 #include "inventory/inventory.hpp"
 #include "npc/ways.hpp"
+#include "people/abilities/generic_anime.hpp"
 #include "people/body/is_rendered.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "people/character_status.hpp"
@@ -35,19 +36,26 @@ void FightSide::becomeSolid(Sitter& who) {
 /// One laugh at a time, and a word on who could win here.
 void FightSide::laughOff(CharacterAI& who) {
     constexpr float hearing = 10;
-    if (who.Laughs.goesOn() || knockedOut(who) || !who.m_RigidbodyCC) return;
-    who.Laughs = who.m_RigidbodyCC->play({.upper = "laugh01", .walks = true, .once = true});
+    constexpr const char* laugh = "laugh01";
+    bool laughs = who.m_GenericAnime && who.m_GenericAnime->IsActive() && who.m_GenericAnime->GetUpperState() == laugh;
+    if (laughs || knockedOut(who) || !who.m_RigidbodyCC) return;
+    who.m_RigidbodyCC->TryStartGenericAnime("", laugh, false, true, true, false);
+    if (who.m_GenericAnime) who.m_GenericAnime->later("StopGenericAnime", 3);
     if (who.m_chatEvent) who.m_chatEvent->Chat(Localize::FindChat("あはは！勝負は大きい子とね！"), hearing, -1, 0, true);
 }
 
 void FightSide::endFightsWith(const Object& body) {
     for (auto& who : World::all<CharacterAI>()) {
         if (who->GetAttacker() != &body && who->object() != &body) continue;
-        if (auto held = who->m_Inventory ? who->m_Inventory->GetCurrentItem(Inventory::Kind::Primary) : nullptr) held->EndUse();
-        if (who->isPurposeMode == PurposeMode::Attacker) who->isPurposeMode = who->PurposeModeOriginal;
-        if (who->isAttacker()) who->ChangeMoveMode(MoveMode::Idle, true, true);
-        who->ResetAim();
+        calmDown(*who);
     }
+}
+
+void FightSide::calmDown(CharacterAI& who) {
+    if (auto held = who.m_Inventory ? who.m_Inventory->GetCurrentItem(Inventory::Kind::Primary) : nullptr) held->EndUse();
+    if (who.isPurposeMode == PurposeMode::Attacker) who.isPurposeMode = who.PurposeModeOriginal;
+    if (who.isAttacker()) who.ChangeMoveMode(MoveMode::Idle, true, true);
+    who.ResetAim();
 }
 
 void FightSide::backToPlace(CharacterAI& who) {

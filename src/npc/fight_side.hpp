@@ -13,6 +13,7 @@ struct FightSide {
     static void      becomeSolid(Sitter& who);    ///< after it had passed through others on its way to a seat
     static void      laughOff(CharacterAI& who);   ///< a small child has struck it, or walked into its fight
     static void      endFightsWith(const Object& body);     ///< everybody's, and its own
+    static void      calmDown(CharacterAI& who);            ///< out of the fight that it is in
     /// Those who have no day stood somewhere before: they must neither end in one heap nor walk on after their opponent.
     static void      backToPlace(CharacterAI& who);
     /// Colliders of that layer, but for its own. Good until its next search.

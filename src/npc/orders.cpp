@@ -2,10 +2,13 @@
 
 #include "combat/condition.hpp"
 #include "combat/fair_play.hpp"
+#include "combat/health.hpp"
 #include "combat/item.hpp"
 #include "inventory/inventory.hpp"
 #include "npc/character_ai_time.hpp"
 #include "npc/fight_side.hpp"
+#include "people/abilities/generic_anime.hpp"
+#include "people/body/rigidbody_character_controller.hpp"
 #include "platform/object.hpp"
 #include "platform/world.hpp"
 #include "town/town_player.hpp"
@@ -121,21 +124,61 @@ void Orders::strike() {
     bool shoots = how_ == Fights::FromAfar || how_ == Fights::Hunting;
     bool gone = !other_ || !other_->active() || (atPlayer_ && other_->tag() != "Player");
     if (gone || (!shoots && distance(other_->position(), from_) > leash_)) return end();
+    if (how_ == Fights::InTurn) return takeTurns();
     if (mind_->isAttacker()) begun_ = true;
     else if (begun_) return end();
-    else if (mayBegin()) {
+    else {
         begun_ = true;
         mind_->AttackStart(other_);
     }
 }
 
-bool Orders::mayBegin() const {
-    constexpr int atOnce = 2;
-    if (how_ != Fights::InTurn) return true;
+std::vector<Orders*> Orders::round() const {
+    std::vector<Orders*> all;
+    for (auto& one : World::all<Orders>())
+        if (one->kind_ == Kind::Fight && one->how_ == Fights::InTurn && one->other_ == other_ && one->mind_ && !knockedOut(*one->mind_)) all.push_back(one.get());
+    return all;
+}
+
+/// Whoever came forward last has the fight, and the one before steps back.
+void Orders::takeTurns() {
+    if (knockedOut(*other_)) return end();
+    if (!mind_->isAttacker()) {
+        turn_ = 0;
+        if (!mayBegin()) return cheer();
+        turn_ = Time::now();
+        cheers_.end();
+        return mind_->AttackStart(other_);
+    }
+    if (turn_ == 0) turn_ = Time::now();               // it was struck
+    auto others = round();
+    if (isDown(*other_))
+        for (auto one : others) one->peace_ = one->mind_->m_Health ? one->mind_->m_Health->m_CurrentHealth : 0;
+    if (isDown(*other_) || std::ranges::any_of(others, [&](auto one) { return one != this && one->turn_ > turn_; })) stepBack();
+}
+
+void Orders::stepBack() {
+    turn_ = 0;
+    FightSide::calmDown(*mind_);
+}
+
+bool Orders::mayBegin() {
     if (isDown(*other_)) return false;
-    return std::ranges::count_if(World::all<Orders>(), [&](auto& one) {
-        return one->how_ == Fights::InTurn && one->other_ == other_ && one->mind_ && one->mind_->isAttacker() && !knockedOut(*one->mind_);
-    }) < atOnce;
+    auto others = round();
+    if (std::ranges::any_of(others, [](auto one) { return one->turn_ > 0; })) return false;
+    auto struck = [](auto one) { return one->peace_ >= 0 && one->mind_->m_Health && one->mind_->m_Health->m_CurrentHealth < one->peace_; };
+    if (peace_ >= 0 && std::ranges::none_of(others, struck)) return false;
+    for (auto one : others) one->peace_ = -1;
+    return true;
+}
+
+/// For both of them.
+void Orders::cheer() {
+    constexpr float near = 12;                         // metres
+    auto motor = mind_->m_RigidbodyCC;
+    if (!motor || !mind_->m_GenericAnime || mind_->m_GenericAnime->IsActive() || distance(object()->position(), other_->position()) > near || Chance::range(0, 8) > 0) return;
+    motor->SetRotation(Quat::looking(flat(other_->position() - object()->position())));
+    cheers_ = motor->play({.upper = Chance::range(0, 2) ? "banzai" : "applause01_boy", .once = true});
 }
 
 void Orders::end() { backToDay(*object()); }

@@ -1,7 +1,10 @@
 #pragma once
+#include "people/abilities/motion.hpp"
 #include "platform/component.hpp"
 #include "platform/maths.hpp"
 #include "platform/ref.hpp"
+
+#include <vector>
 
 class CharacterAI;
 class Object;
@@ -9,7 +12,7 @@ class Object;
 /// How somebody fights whom an event sets on the player.
 enum class Fights {
     Closely,                                           ///< runs up and strikes
-    InTurn,                                            ///< as well, but two at a time; the others wait until they are needed
+    InTurn,                                            ///< as well, but one at a time: whoever has sat down is left alone until they strike, and the others cheer
     FromAfar,                                          ///< keeps its place and shoots
     Hunting,                                           ///< shoots, and comes after whoever hides
 };
@@ -33,7 +36,11 @@ private:
     void hide();
     void stand();
     void strike();
-    bool mayBegin() const;
+    std::vector<Orders*> round() const;                ///< all who take turns with it
+    void takeTurns();
+    void stepBack();
+    bool mayBegin();
+    void cheer();
     void returnToPost();
     void end();
 
@@ -41,7 +48,10 @@ private:
     Fights how_ = Fights::Closely;
     bool   begun_ = false, atPlayer_ = false;
     float  age_ = 0, wait_ = 0, leash_ = 0;
+    float  peace_ = -1;                                // its health while the opponent is left alone; below 0: it is not
+    double turn_ = 0;                                  // when it came forward; 0 while it waits
     Vec3   from_;
+    Playing          cheers_;
     Ref<Object>      other_, post_;                    // the danger or the opponent; where it stood
     Ref<CharacterAI> mind_;
 };

@@ -13,6 +13,8 @@
 #include "platform/object.hpp"
 #include "platform/picture.hpp"
 #include "platform/world.hpp"
+#include "player/camera_controller.hpp"
+#include "town/town_camera.hpp"
 #include "town/town_prompts.hpp"
 
 // Tiny, giant, or with a balloon for a head: sizes change little by little, and the body's abilities with them.
@@ -55,6 +57,7 @@ void PersonSize::ChangeSizeSmall() {
         if (m_CapsuleCollider) m_CapsuleCollider->setRadius(TinyRadius);
     }
     ShrinkStep();
+    if (auto town = TownCamera::here(); town && town->m_CameraController) town->m_CameraController->SetAnchorUpperBody(true);
 }
 
 void PersonSize::ShrinkStep() {
@@ -72,6 +75,7 @@ void PersonSize::ChangeSizeBig(bool keepFromCurrent) {
     BigFlag = true;
     TargetSize = now < OriginalSize ? OriginalSize : keepFromCurrent ? now * MuchBigger : Giant;
     GrowStep();
+    if (auto town = TownCamera::here(); town && town->m_CameraController) town->m_CameraController->SetAnchorNeck(true);
 }
 
 void PersonSize::GrowStep() {
@@ -85,8 +89,10 @@ void PersonSize::GrowStep() {
 void PersonSize::SmallCompleted(bool isTarget, bool restoreScale) {
     auto& body = *object();
     bool  player = body.tag() == "Player";
+    auto  town = TownCamera::here();
     with<ImpulseCollider>(body, [](ImpulseCollider& hard) { hard.destroy(); });
     if (m_Health) m_Health->BigFlag = false;
+    if (player && town) town->CameraStateReset();
 
     if (isTarget) {
         isSmall = true;
@@ -97,7 +103,7 @@ void PersonSize::SmallCompleted(bool isTarget, bool restoreScale) {
             if (fly.m_Flying) fly.ChangeColSize(true);
         });
         with<Sit>(body, [](Sit& sit) { sit.SetSmall(true); });
-        if (auto town = TownPrompts::here()) town->ChangeClothFlagOFF();
+        if (town) TownPrompts::now().ChangeClothFlagOFF();
         if (m_Controller) {
             m_Controller->SetMaxStepHeight(0.05f);
             m_Controller->SetStepOffsetZ(-0.8f);
@@ -122,7 +128,9 @@ void PersonSize::SmallCompleted(bool isTarget, bool restoreScale) {
 void PersonSize::BigCompleted(bool isTarget, bool restoreScale) {
     auto& body = *object();
     bool  player = body.tag() == "Player";
+    auto  town = TownCamera::here();
     with<CharacterIK>(body, [](CharacterIK& feet) { feet.FootIKON = true; });
+    if (player && town) town->CameraStateReset();
     if (m_Controller) {
         m_Controller->SetMaxStepHeight(0.4f);
         m_Controller->SetStepOffsetZ(0.1f);
@@ -152,7 +160,7 @@ void PersonSize::BigCompleted(bool isTarget, bool restoreScale) {
     if (m_Health) m_Health->BigFlag = true;
     if (!body.get<ImpulseCollider>()) body.add<ImpulseCollider>();     // hurts what it bumps into
     if (player && TrophyManager::Instance) TrophyManager::Instance->MissionClear(TrophyID::AliceLarge);
-    if (auto town = TownPrompts::here()) town->ChangeClothFlagOFF();
+    if (town) TownPrompts::now().ChangeClothFlagOFF();
 }
 
 // ---- The head alone ----

@@ -10,6 +10,7 @@
 #include "platform/show.hpp"
 #include "platform/ui/images.hpp"
 #include "platform/world.hpp"
+#include "town/town_camera.hpp"
 #include "town/town_menus.hpp"
 #include "town/town_player.hpp"
 #include "town/town_popularity.hpp"
@@ -149,5 +150,7 @@ void StatusManager::onStep() {
 
 void StatusManager::RestoreControls() {
     Time::setScale(1);
-    if (TownMenus::here()) TownMenus::now().SousaCanvasActive(true);
+    if (!TownCamera::here()) return;
+    TownCamera::now().CameraReset();
+    TownMenus::now().SousaCanvasActive(true);
 }

@@ -1,6 +1,5 @@
 #include "core/localize.hpp"
 #include "core/table_text_loader.hpp"
-#include "npc/character_ai.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "platform/list.hpp"
 #include "platform/object.hpp"
@@ -52,10 +51,10 @@ int ChatManager::GetConvLength(ConversationKind kind) const {
 }
 
 void ChatManager::SetGesture(Ref<Object> character, ConversationKind kind, int member, int line) {
-    auto mind = character ? character->get<CharacterAI>() : Ref<CharacterAI>();
+    auto body = character ? character->get<RigidbodyCharacterController>() : Ref<RigidbodyCharacterController>();
     auto found = lineAt(kind, line);
-    if (!mind || !mind->m_RigidbodyCC || !found || !hasGestures(kind)) return;
+    if (!body || !found || !hasGestures(kind)) return;
     auto& gesture = found->gesture[member == 1];
-    if (gesture.empty()) mind->Plays.end();
-    else mind->Plays = mind->m_RigidbodyCC->play({.upper = gesture, .walks = true});
+    if (gesture.empty()) body->TryStopGenericAnime(0);
+    else body->TryStartGenericAnime("", gesture, false, true, false, false);
 }

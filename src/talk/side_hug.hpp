@@ -1,5 +1,4 @@
 #pragma once
-#include "people/abilities/motion.hpp"
 #include "platform/component.hpp"
 
 class Animator;
@@ -21,6 +20,5 @@ private:
     void meet(bool on);                                ///< whether they bump into each other
 
     Ref<Animator> left_, right_;
-    Playing       leftPlays_, rightPlays_;
     float         since_ = 0;
 };

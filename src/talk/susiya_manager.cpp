@@ -31,6 +31,7 @@ namespace {
 constexpr int   ChefsChoice = 4;
 constexpr int   Serving = 2;                           // the step at which the plate is the guest's
 constexpr float Pause = 1;                             // seconds from step to step
+constexpr Vec3  AboveThePlate{0, 0.8f, -0.5f};
 
 Ref<GenericAction> eating() {
     auto player = TownPlayer::now().m_Character;
@@ -74,7 +75,8 @@ void SusiyaManager::RestoreControls() {
     order = step = 0;
     waited = 0;
     ordered = {};
-    TownCamera::now().CameraReset();
+    auto& town = TownCamera::now();
+    town.CameraReset();
     TownMenus::now().SousaCanvasActive(true);
 }
 
@@ -113,7 +115,7 @@ void SusiyaManager::begin() {
     EatTrigger::LayPieces(*SusiSetAll, false);
     TownMenus::now().SousaCanvasActive(false);
     Time::setScale(1);
-    TownCamera::now().CameraChangeLookatTarget(SusiSetAll);
+    TownCamera::now().CameraChangeLookatTarget(SusiSetAll, 1.5f, AboveThePlate);
     chefSays("あいよ！少々お待ちを！");
     step = 1;
 }

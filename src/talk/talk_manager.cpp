@@ -32,6 +32,7 @@
 #include "talk/sayings.hpp"
 #include "talk/sentaku_manager.hpp"
 #include "talk/topics.hpp"
+#include "town/town_camera.hpp"
 #include "town/town_menus.hpp"
 #include "town/town_messages.hpp"
 #include "town/town_player.hpp"
@@ -72,7 +73,6 @@ void TalkManager::SetCharaEdit(bool on) { show(CharaEditButton, on); }
 void TalkManager::SetNear(bool on) {
     for (const char* tile : {"Hug", "Hold hands"}) show(object()->findBelow(tile), on);
 }
-void TalkManager::SetCarry(bool on) { show(object()->findBelow("Carry"), on); }
 void TalkManager::SetOther(const std::string& words) { caption(OtherText, OtherButton, words); }
 void TalkManager::HideOther() { caption(OtherText, OtherButton, ""); }
 void TalkManager::SetGetoff(const std::string& words) { caption(GetoffText, GetoffButton, words); }
@@ -97,6 +97,7 @@ void TalkManager::onStep() {
         ClothReset(PartnerObj);
     }
     if (KeepControlsOff) return;
+    TownCamera::now().CameraReset();
     TownMenus::now().SousaCanvasActive(true);
 }
 
@@ -148,8 +149,8 @@ static void say(Object& who, const std::string& line, float seconds = -1) {
     if (auto speech = who.get<ChatEvent>()) speech->Chat(Localize::FindChat(line), 4, seconds);
 }
 
-static void wave(Object& who, const std::string& motion, bool wholeBody) {
-    if (auto motor = who.get<RigidbodyCharacterController>()) motor->play({.base = wholeBody ? motion : "", .upper = motion, .keepsItem = true, .once = true, .frees = true});
+static void wave(Object& who, const std::string& motion, bool wholeBody, bool recovers) {
+    if (auto motor = who.get<RigidbodyCharacterController>()) motor->TryStartGenericAnime(wholeBody ? motion : "", motion, true, false, true, recovers);
 }
 
 int TalkManager::Liking() const { return PartnerStatus->Likes(m_CharacterStatus->ID); }
@@ -210,6 +211,8 @@ void TalkManager::ClothReset(Ref<Object> body) {
     for (auto& cloth : body->allInChildren<YureManager>(true)) cloth->StopYure(false);
 }
 
+bool TalkManager::NotOnSegway(Ref<Object> character) const { return !does<SegwayRide>(*character); }
+
 std::string TalkManager::ChatRandomKidding() const {
     static const char* const refusals[] = {"Are you kidding?", "Stop joking!", "Hey! Stop messing around."};
     return refusals[Chance::range(0, 3)];
@@ -232,10 +235,10 @@ void TalkManager::Hello() {
     auto ai = partner.get<CharacterAI>();
     ai->ResetAim();
     bool playerSits = IsSittingChara(m_CharacterStatus);
-    wave(player, "greet_02", !playerSits);
+    wave(player, "greet_02", !playerSits, NotOnSegway(&player));
     say(player, Sayings::byHour("Hello!"));
     say(partner, Sayings::byHour("Hello!"));
-    if (!isPlainAnimal(*PartnerStatus)) wave(partner, "greet_02", !IsSittingChara(PartnerStatus));
+    if (!isPlainAnimal(*PartnerStatus)) wave(partner, "greet_02", !IsSittingChara(PartnerStatus), NotOnSegway(PartnerObj));
     ai->NavMeshOFF();
     ai->StopMove(true);
     if (!playerSits) face(partner, player);
@@ -323,14 +326,14 @@ void TalkManager::Byebye() {
     auto& player = *m_CharacterStatus->object();
     if (Liking() <= 0) return say(*PartnerObj, ChatRandomKidding());
     if (auto settings = SettingManager::Instance; !settings || settings->ChatGreeting) say(*PartnerObj, "Bye!", Briefly);
-    wave(player, "byebye", false);
+    wave(player, "byebye", false, NotOnSegway(&player));
     PauseInput(3);
     PartnerStatus->ByebyeEndON = m_CharacterStatus->ByebyeEndON = true;
     auto ai = PartnerObj->get<CharacterAI>();
     if (isPlainAnimal(*PartnerStatus)) {
         PartnerStatus->ByebyeEndInvokeStart(2);
     } else {
-        wave(*PartnerObj, "byebye", false);
+        wave(*PartnerObj, "byebye", false, NotOnSegway(PartnerObj));
         ai->NavMeshOFF();
         ai->StopMove(true);
     }
@@ -355,16 +358,13 @@ void TalkManager::Other() {
 
 void TalkManager::Heal(int price) {
     auto town = TownMessages::here();
-    auto health = m_CharacterStatus->object()->get<CharacterHealth>();
-    if (health && health->m_CurrentHealth >= health->m_MaxHealth) return say(*PartnerObj, "Nothing is wrong with you");
     if (m_CharacterStatus->Money < price) {
         town->MessageAdd(Localize::FindKey("You dont have enough money"), 3);
         if (auto sounds = SoundManager::Instance()) sounds->PlaySe("buis");
         return;
     }
     town->MoneyAddPay(-price, true);
-    if (health) health->HealWithSound(health->m_MaxHealth);
-    say(*PartnerObj, "As good as new");
+    if (auto health = m_CharacterStatus->object()->get<CharacterHealth>()) health->HealWithSound(health->m_MaxHealth);
 }
 
 void TalkManager::AskToRevive(SentakuKind kind, float radius) {
@@ -405,7 +405,7 @@ void TalkManager::Talk() {
 // ---- For the long talks ----
 
 void TalkManager::GiveAnime(Ref<CharacterStatus> giver, Ref<CharacterStatus> receiver) {
-    wave(*receiver->object(), "Give01", false);
+    wave(*receiver->object(), "Give01", false, true);
     receiver->GiveChara = TownPlayer::now().m_Character;
     face(*giver->object(), *receiver->object());
     if (!does<Sit>(*receiver->object()) && receiver->GiveChara) face(*receiver->object(), *receiver->GiveChara);

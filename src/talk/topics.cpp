@@ -13,7 +13,6 @@
 #include "talk/chat_event.hpp"
 #include "talk/facing.hpp"
 #include "town/town_messages.hpp"
-#include "town/town_popularity.hpp"
 
 #include <cmath>
 
@@ -59,13 +58,10 @@ std::string kindOf(const std::string& topic) {
     return "";
 }
 
-bool isShy(const CharacterStatus& who) { return who.isPersonality == Personality::Kurai || who.isPersonality == Personality::Otonasii; }
-
 /// How somebody takes a kind word today.
-std::string mannerOf(const CharacterStatus& who, const CharacterStatus& from) {
+std::string mannerOf(const CharacterStatus& who) {
     if (who.isPersonality == Personality::Kougeki || who.isMood < 0) return "cross";
-    if (who.Likes(from.ID) >= TownPopularity::LikeFriend) return isShy(who) ? "shy friend" : "friend";
-    if (isShy(who)) return "shy";
+    if (who.isPersonality == Personality::Kurai || who.isPersonality == Personality::Otonasii) return "shy";
     return who.isPersonality == Personality::Futu ? "calm" : "cheerful";
 }
 
@@ -84,7 +80,7 @@ void say(CharacterStatus& who, const Reply* reply) {
     if (!reply) return;
     if (auto speech = who.object()->get<ChatEvent>()) speech->Chat(Localize::FindChat(reply->text), Clear);
     auto body = who.object()->get<RigidbodyCharacterController>();
-    if (body && !reply->plays.empty() && !who.isCat) body->play({.upper = reply->plays, .keepsItem = true, .once = true});
+    if (body && !reply->plays.empty() && !who.isCat) body->TryStartGenericAnime("", reply->plays, true, false, true, false);
 }
 
 bool standsFreely(const CharacterStatus& who) {
@@ -94,7 +90,7 @@ bool standsFreely(const CharacterStatus& who) {
 }
 
 int compliment(CharacterStatus& who, CharacterStatus& player, const std::string& topic) {
-    auto manner = mannerOf(who, player);
+    auto manner = mannerOf(who);
     if (manner == "cross") {
         who.SetShapeReset();
         who.SetShapeAnger();

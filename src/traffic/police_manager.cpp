@@ -93,7 +93,7 @@ void PoliceManager::SendOfficer(Object& officer, Ref<Object> attacker) {
     speech->Chat(speech->str_Aisatu, hearing);
 }
 
-bool PoliceManager::KeikanChase(bool nearOnly, Ref<Object> attacker, Offence how) {
+bool PoliceManager::KeikanChase(bool nearOnly, Ref<Object> attacker) {
     constexpr float near = 200;                        // squared
     auto school = StudentManager::Instance;
     auto town = TownPlayer::here();
@@ -105,15 +105,15 @@ bool PoliceManager::KeikanChase(bool nearOnly, Ref<Object> attacker, Offence how
         SendOfficer(*officer, attacker);
         sent = true;
     }
-    if (sent) Begin(attacker, how);
+    if (sent) Begin(attacker);
     return sent;
 }
 
 // ---- Reinforcement ----
 
-void PoliceManager::PoliceDie(Ref<Object> attacker, Offence how) {
+void PoliceManager::PoliceDie(Ref<Object> attacker) {
     if (!attacker || races(attacker) || --reinforcementBudget <= 0) return;    // whoever fell by themselves is nobody's fault
-    Begin(attacker, how);
+    Begin(attacker);
     auto points = PointsNear(attacker);
     DispatchPatrolCars(attacker, points);
     if (!ReviveFallen(points)) {
@@ -124,7 +124,7 @@ void PoliceManager::PoliceDie(Ref<Object> attacker, Offence how) {
 }
 
 void PoliceManager::TellOfReinforcements() {
-    if (TownMessages::here()) TownMessages::now().MessageAlarm(Localize::FindMessage("警察の増援が来た！注意！"), MessageSeconds);
+    if (TownMessages::here()) TownMessages::now().MessageAdd(Localize::FindMessage("警察の増援が来た！注意！"), MessageSeconds);
 }
 
 /// They come from the school, the police box or the streets, whatever is nearest.
@@ -217,19 +217,37 @@ Ref<Object> PoliceManager::LetOut(Object& car) {
 
 // ---- Its end ----
 
-/// Each blow against an officer costs a third of one's strength. Whoever knocks one out is not let off before they lie there, too.
-void PoliceManager::Begin(Ref<Object> attacker, Offence how) {
-    constexpr float lesson = 1 / 3.f;
-    bool known = isAfter(*attacker);
+void PoliceManager::Begin(Ref<Object> attacker) {
     auto health = attacker->get<Health>();
-    if (health && !known) mercyAt_ = health->m_CurrentHealth;
-    if (health && how == KnocksOut) mercyAt_ = 0;
-    else if (health && (how == Strikes || !known)) mercyAt_ -= health->m_MaxHealth * lesson;
+    if (health && !isAfter(*attacker)) health_ = health->m_CurrentHealth;
     lastAttacker = attacker;
     offence_ = seen_ = Time::now();
     if (std::exchange(chasing_, true)) return;
     byCar_ = false;
     repeat("Watch", .25f, .25f);
+}
+
+/// Of those who are after somebody, the one beside them.
+Ref<Object> PoliceManager::OfficerBeside(const Object& who) const {
+    constexpr float arm = 3;
+    auto beside = [&](const Ref<Object>& officer) {
+        auto mind = isAlive(officer) && officer->active() ? officer->get<CharacterAI>() : nullptr;
+        return mind && mind->GetAttacker() == &who && distance(officer->position(), who.position()) < arm;
+    };
+    std::vector<Ref<Object>> all = reinforcements.items();
+    all.push_back(PoliceManLive);
+    if (auto school = StudentManager::Instance) all.insert(all.end(), school->Polices.begin(), school->Polices.end());
+    auto found = std::ranges::find_if(all, beside);
+    return found == all.end() ? Ref<Object>() : *found;
+}
+
+/// One bonk, a telling-off, and they may go.
+void PoliceManager::LetOff(Object& officer) {
+    static constexpr const char* tellings[] = {"Bonk 1", "Bonk 2", "Bonk 3", "Bonk 4"};
+    constexpr float hearing = 15, long_ = 5;
+    if (auto limbs = lastAttacker->get<RagdollGenerater>()) limbs->Bump();
+    EndChase();
+    if (auto speech = officer.get<ChatEvent>()) speech->Chat(Localize::FindChat(tellings[Chance::range(0, 4)]), hearing, long_);
 }
 
 /// Whoever has had their lesson is left in peace, whoever gets away has been lucky, and nobody is chased for ever.
@@ -240,7 +258,10 @@ void PoliceManager::Watch() {
     auto school = StudentManager::Instance;
     bool carNear = std::ranges::any_of(PatoCars, [&](auto& car) { return near(car) && car->template get<AICarDriver>()->enabled(); });    // not the one in which they flee
     if (carNear || anyNear(reinforcements) || (school && anyNear(school->Polices))) seen_ = Time::now();
-    if (!isAlive(lastAttacker) || races(lastAttacker) || lastAttacker->get<Health>()->m_CurrentHealth <= mercyAt_ || Time::now() > std::max(seen_, offence_ + comes) + lost || Time::now() - offence_ > forgotten) return EndChase();
+    if (!isAlive(lastAttacker) || races(lastAttacker) || Time::now() > std::max(seen_, offence_ + comes) + lost || Time::now() - offence_ > forgotten) return EndChase();
+    float health = lastAttacker->get<Health>()->m_CurrentHealth;
+    if (health < std::exchange(health_, health))
+        if (auto officer = OfficerBeside(*lastAttacker)) return LetOff(*officer);
     NoRefugeInVehicles();
 }
 
@@ -366,8 +387,8 @@ void PoliceManager::ClearPolice() {
 
 void PoliceManager::Hear(bool nearOnly, Ref<Object> attacker) {
     bool known = isAfter(*attacker);
-    if (!KeikanChase(nearOnly, attacker, ToldOf)) PoliceDie(attacker, ToldOf);
-    else if (!known && TownMessages::here()) TownMessages::now().MessageAlarm(Localize::FindMessage("警察に通報された！注意！"), MessageSeconds);
+    if (!KeikanChase(nearOnly, attacker)) PoliceDie(attacker);
+    else if (!known && TownMessages::here()) TownMessages::now().MessageAdd(Localize::FindMessage("警察に通報された！注意！"), MessageSeconds);
 }
 
 void PoliceRunawayKobanTrigger::onTriggerEnter(const Contact& visitor) {

@@ -17,9 +17,8 @@ public:
 
     static bool isOfficer(const Object& who);
 
-    enum Offence { ToldOf, Strikes, KnocksOut };                       ///< what the attacker has done to an officer, or to others
-    bool KeikanChase(bool nearOnly, Ref<Object> attacker, Offence how = Strikes);      ///< true if somebody went after them
-    void PoliceDie(Ref<Object> attacker, Offence how = KnocksOut);     ///< calls for more, until the day's budget is spent
+    bool KeikanChase(bool nearOnly, Ref<Object> attacker);                           ///< true if somebody went after them
+    void PoliceDie(Ref<Object> attacker);                             ///< calls for more, until the day's budget is spent
     void Hear(bool nearOnly, Ref<Object> attacker);                    ///< somebody has run here to tell on them
     void ResetPoliceMaxCnt();
     void ClearPolice();
@@ -45,7 +44,9 @@ private:
     Ref<Object> SpawnOfficer(const Ref<Object>& original, const Ref<Object>& at);
     void    Calm(const Ref<Object>& officer) const;
     void    BackToTheirBeat() const;
-    void    Begin(Ref<Object> attacker, Offence how);
+    void    Begin(Ref<Object> attacker);
+    void    LetOff(Object& officer);
+    Ref<Object> OfficerBeside(const Object& who) const;
     void    NoRefugeInVehicles();
     static void TellOfReinforcements();
     void    SendCarsHome();
@@ -53,7 +54,7 @@ private:
     bool    chasing_ = false, byCar_ = false;
     Vec3    stands_;                                                   // the attacker there
     double  stood_ = 0;                                                // since then
-    float   mercyAt_ = 0;                                              // the attacker's health at which they are let off
+    float   health_ = 0;                                               // the attacker's, a moment ago
     double  offence_ = 0, seen_ = 0;                                   // when the last one was, when somebody last saw the attacker
 };
 

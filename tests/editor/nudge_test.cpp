@@ -70,14 +70,46 @@ TEST(Nudge, NobodyIsMovedIntoWhoeverLies) {
     town.run(1);
     EXPECT_GE(gapWhileLying(player), LyingRoom);
     it.SamePoseBestFriends(false);
-    it.PoseCateSet(1);                                 // two who stand may put their heads together
-    town.run(1);
-    comeNear();
-    EXPECT_GT(player.position().x, friendly->position().x);
     player.setPosition(friendly->position() + Right * 0.2f);
     it.PoseCateSet(lying);
     town.run(1);
     EXPECT_FALSE(lies(player)) << "there is no room for it";
+}
+
+/// The least that was seen in two rounds of what they play, from heads and hips to hips.
+static float nearestIn(Studio& town, const Object& one, const Object& other) {
+    float least = 10;
+    for (int i = 0; i < 80; i++) {
+        town.run(0.1f);
+        auto at = [](const Object& who, Bone bone) { return who.get<Animator>()->bone(bone)->position(); };
+        for (auto [a, b] : {std::pair{Bone::Hips, Bone::Hips}, {Bone::Head, Bone::Hips}, {Bone::Hips, Bone::Head}}) least = std::min(least, distance(at(one, a), at(other, b)));
+    }
+    return least;
+}
+
+TEST(Nudge, NobodysHeadComesNearSomebodysHips) {
+    for (const char* pose : {"Deep Bow", "Touching the Toes", "Squats", "Kneeling Politely", "Tying a Shoe", "Picking Something Up", "Move.Idle"}) {
+        Studio town;
+        auto&  it = *town.canvas;
+        auto   friendly = town.friendAt({0, 0, 1.8f})->object();
+        it.SelectPoseByName(pose);
+        it.PoseAnimeSet(true, town.player, false);
+        town.run(0.5f);
+        for (int i = 0; i < 250; i++) it.SetCharaPosAdd(0, 0, 0.01f);
+        EXPECT_LT(friendly->position().z - town.player->position().z, 1.5f) << pose << ": as far as there is room";
+        EXPECT_GT(nearestIn(town, *town.player, *friendly), 0.37f) << pose;
+    }
+    Studio town;                                       // two who belong together may
+    auto&  it = *town.canvas;
+    auto   friendly = town.friendAt({0.6f, 0, 0})->object();
+    for (auto& [who, pose] : {std::pair{town.player, "Back to Back Left"}, {friendly, "Back to Back Right"}}) {
+        it.SelectPoseByName(pose);
+        it.PoseAnimeSet(true, who, false);
+        town.run(0.5f);
+    }
+    it.EditChara = town.player;
+    for (int i = 0; i < 40; i++) it.SetCharaPosAdd(0.01f, 0, 0);
+    EXPECT_NEAR(friendly->position().x - town.player->position().x, 0.2f, 0.02f);
 }
 
 TEST(Nudge, HeldHandsTellWhereTheyAre) {

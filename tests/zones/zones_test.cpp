@@ -28,12 +28,12 @@ TEST(Zones, TheSlideTakesOneFromItsTopToTheGround) {
     EXPECT_FALSE(it.player->get<Body>()->isKinematic());
 }
 
-TEST(Zones, WhoJumpsIntoAWellComesOutOfAnother) {
+TEST(Zones, WhoWalksIntoAHollowTreeComesOutOfAnother) {
     Zones it;
-    auto there = makeObject("Far well");
+    auto there = makeObject("Far tree");
     there->setPosition({40, 0, 0});
-    it.make<WarpTrigger>("Town/Well")->trm = "Far well";
-    it.player->setPosition({0, 1, 0});
+    it.make<WarpTrigger>("Town/HollowTree")->trm = "Far tree";
+    it.player->setPosition({0, 0.1f, 0.8f});
     it.run(1);
     EXPECT_LT(distance(it.player->position(), there->position()), 0.5f);
 }

@@ -1,6 +1,7 @@
 #include "people/abilities/carry.hpp"
 
 #include "combat/condition.hpp"
+#include "core/localize.hpp"
 #include "npc/character_ai.hpp"
 #include "people/body/animator_monitor.hpp"
 #include "people/body/ragdoll_generater.hpp"
@@ -8,6 +9,7 @@
 #include "people/character_status.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
+#include "talk/chat_event.hpp"
 #include "town/town_buttons.hpp"
 #include "town/town_player.hpp"
 
@@ -33,12 +35,25 @@ void Carry::SetTarget(const Ref<Object>& who) {
 static const char* poseOf(int style) { return style ? "Move.CarriedOnShoulder" : "Move.CarriedOnArms"; }
 
 static void pose(Object& load, const char* clip) {
-    if (auto motor = load.get<RigidbodyCharacterController>()) motor->play(Motion::whole(clip));
+    if (auto motor = load.get<RigidbodyCharacterController>()) motor->TryStartGenericAnime(clip, clip, false, false, false, false);
+}
+
+/// Only who says yes: whoever has been beaten by that very person rather sits.
+static bool agrees(const Object& carrier, const Object& tired) {
+    constexpr float hearing = 6;
+    auto me = carrier.get<CharacterStatus>(), who = tired.get<CharacterStatus>();
+    auto mind = tired.get<CharacterAI>();
+    bool yes = !me || !who || (who->Likes(me->ID) >= 0 && !(mind && mind->GetAttacker() == &carrier));
+    if (auto asks = carrier.get<ChatEvent>()) asks->Chat(Localize::FindChat("Shall I carry you?"), hearing);
+    if (auto answer = tired.get<ChatEvent>()) answer->Chat(Localize::FindChat(yes ? "Yes, carry me!" : "No, let me sit."), hearing);
+    return yes;
 }
 
 void Carry::AbilityStarted() {
     shown_ = AnimeNum;
+    bool chosen = m_CarryObject.alive();               // by talking, and that is a question, too
     m_CarryObject = Target();
+    if (m_CarryObject && !chosen && !agrees(*object(), *m_CarryObject)) m_CarryObject = nullptr;
     if (m_CarryObject) parentBefore_ = Hold(*m_CarryObject, object(), poseOf(AnimeNum));       // at the carrier's own place: the clip lifts them
     Ability::AbilityStarted();
     if (TownPlayer::Steers(*object())) TownButtons::now().CarryButtonVisible();
@@ -101,7 +116,7 @@ void Carry::LetGo(Object& load, Ref<Object> parent, Vec3 at, Quat turn) {
     }
     if (auto motor = load.get<RigidbodyCharacterController>()) {
         if (motor->m_CapsuleCollider) motor->m_CapsuleCollider->setEnabled(true);
-        motor->endMotion();
+        motor->TryStopGenericAnime(0);
     }
     if (auto behaviour = load.get<CharacterAI>()) behaviour->WaitMode = false;
     if (auto ragdoll = load.get<RagdollGenerater>(); ragdoll && knockedOut(load)) ragdoll->RagdollON(0, false);

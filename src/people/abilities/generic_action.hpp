@@ -35,7 +35,6 @@ public:
 
 private:
     void ChooseStates();
-    std::string NextAtDesk() const;                    ///< what one does next to pass the time
     void StartMeal(bool seated);
     void StartSideEffects();
     void Train(int& tired, void (CharacterStatus::*add)(float, bool));

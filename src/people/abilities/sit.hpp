@@ -25,6 +25,7 @@ public:
     void SetSitObject(Ref<SitObject> sitObj);
     void SetHeight(CharacterHeightTypeID tID, bool ChangeOriginal);
     void SetSmall(bool on);
+    void CameraSet();
     void AddTorque(float t);
 
     std::string Prompt() const override { return m_Active ? "Action:Get up" : "Action:Sit"; }
@@ -65,6 +66,5 @@ private:
     Ref<SitObject> seat_, left_;                       // on which it sits, whatever it is offered next; which it may still stand in
     Ref<Object>    place_;                             // on its seat
     RoutineHandle  rising_;
-    float          size_ = 1;                          // in which it sat last
     bool           stickRested_ = false;               // since it sat down: who still walks did not mean to leave
 };

@@ -1,5 +1,4 @@
 #pragma once
-#include "people/abilities/motion.hpp"
 #include "people/body/ragdoll_type.hpp"
 #include "platform/animation.hpp"
 #include "platform/component.hpp"
@@ -21,7 +20,6 @@ public:
     Vec3        HipPos;
     bool        isRagDoll = false;                     ///< it lies limp now
     bool        isRagDollDestroy = false;              ///< it was left where it fell
-    Playing     Rises;                                 ///< it gets up
     float       RagdollCount = 0;                      ///< seconds counted while it lies dead
     bool        Initialized = false;
 

@@ -127,7 +127,8 @@ void TownBuilder::fence(const PlanLine& it) {
 
 /// Over a railing: the air there holds back whoever climbs on it. On a slope it rises in pieces.
 void TownBuilder::guard(const PlanLine& it) {
-    constexpr float piece = 1.5f, above = 12;            // metres that a piece may rise; as high as anybody gets thrown
+    constexpr float piece = 1.5f;                        // metres that it may rise
+    float above = it.option("high", 12);                 // as high as anybody gets thrown, or to the ceiling
     auto  n = it.numbers;
     Vec3  from{n[0], n[2], n[1]}, way = Vec3{n[3], n[5], n[4]} - from;
     float pieces = std::max(1.f, std::ceil(std::abs(way.y) / piece));
