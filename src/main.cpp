@@ -1,4 +1,3 @@
-#include "core/localize.hpp"
 #include "npc/whereabouts.hpp"
 #include "people/character_status.hpp"
 #include "platform/device.hpp"
@@ -50,14 +49,6 @@ static std::string firstScene(const Options& options) {
     return town ? "Hollowmere" : "Title";
 }
 
-static void speak(const std::string& language) {
-    if (language == "English") Localize::CurrentLanguageKey = LanguageKey::English;
-    else if (language == "Japanese") Localize::CurrentLanguageKey = LanguageKey::Japanese;
-    else if (language == "Chinese") Localize::CurrentLanguageKey = LanguageKey::ChineseS;
-    else if (!language.empty()) throw std::invalid_argument("the game speaks English, Japanese and Chinese, not " + language);
-    Localize::ShapeLetters();
-}
-
 /// The camera goes before whom or what is asked for; pages and buttons are left out.
 static void lookAt(const std::string& what) {
     Vec3 target, eye = Camera::main()->object()->position();
@@ -90,7 +81,7 @@ static void lookAt(const std::string& what) {
 
 static void begin(const Options& options) {
     RuntimeInitializer::InitializeBeforeSceneLoad();
-    speak(options.language);
+    RuntimeInitializer::Speak(options.language);
     Scenes::load(firstScene(options));
 }
 

@@ -88,13 +88,13 @@ static void endWhatItDid(Object& body) {
 }
 
 static void wakeBody(Object& body) {
+    if (auto motor = body.get<RigidbodyCharacterController>()) {
+        motor->endMotion();                    // before it gets up: that is one, too
+        motor->SetAim(false);
+    }
     if (auto ragdoll = body.get<RagdollGenerater>()) ragdoll->RagdollOFF();
     if (auto monitor = body.get<AnimatorMonitor>()) monitor->setEnabled(true);
     if (auto status = body.get<CharacterStatus>()) status->SetShapeReset(true);
-    if (auto motor = body.get<RigidbodyCharacterController>()) {
-        motor->TryStopGenericAnime(0);
-        motor->SetAim(false);
-    }
     if (auto behaviour = body.get<CharacterAI>()) {
         behaviour->ResetAI(true);
         behaviour->VisibleMesh(true);

@@ -4,7 +4,9 @@
 #include "platform/ui/images.hpp"
 #include "player/camera_controller.hpp"
 #include "town/town_camera.hpp"
+#include "town/town_vehicles.hpp"
 #include "ui/calls.hpp"
+#include "vehicles/helicopter_controller.hpp"
 
 static const bool fields = [] {
     using M = CanvasCharaEditManager;
@@ -29,9 +31,9 @@ static void write(const Ref<Text>& label, float value) {
 void EditCamera::RefreshCameraPosText() {
     auto camera = TownCamera::now().m_CameraController;
     if (!camera) return;
-    bool throughEyes = camera->HeliFPSMode && camera->CameraTargetFPS;
-    Vec3 at = throughEyes ? camera->CameraTargetFPS->position() : camera->GetCameraOffset();
-    if (!throughEyes) at.y = camera->GetCameraVerticalOffset();
+    auto eyes = camera->View().eyes;
+    Vec3 at = eyes ? eyes->position() : camera->GetCameraOffset();
+    if (!eyes) at.y = camera->GetCameraVerticalOffset();
     write(CameraDistanceXText, at.x);
     write(CameraDistanceYText, at.y);
     write(CameraDistanceZText, -at.z);                 // how far away it is
@@ -44,17 +46,13 @@ static bool tooLow(const CameraController& camera, float step) {
 }
 
 void EditCamera::step(Vec3 by) {
-    auto& town = TownCamera::now();
-    auto  camera = town.m_CameraController;
+    auto camera = TownCamera::now().m_CameraController;
     if (!camera) return;
     if (CameraDistanceSpdDown) by *= 0.1f;
-    if (camera->HeliFPSMode && camera->CameraTargetFPS) camera->CameraTargetFPS->setLocalPosition(camera->CameraTargetFPS->localPosition() + by);
-    else {
-        if (auto seat = camera->CameraDefaultPosition) seat->setLocalPosition(seat->localPosition() + by);
-        if (by.y == 0) camera->AddCameraOffset(by);
-        else if (!tooLow(*camera, by.y)) camera->AddCameraVerticalOffset(by.y);
-        town.PoseModeCamera = true;
-    }
+    auto& view = camera->View();
+    if (auto vehicles = view.eyes ? view.eyes : view.place) vehicles->setLocalPosition(vehicles->localPosition() + by);
+    else if (by.y == 0) camera->AddCameraOffset(by);
+    else if (!tooLow(*camera, by.y)) camera->AddCameraVerticalOffset(by.y);
     RefreshCameraPosText();
     editor().ResumeTimeBriefly();
 }
@@ -64,21 +62,18 @@ void EditCamera::SetDistanceCameraY(bool forward) { step({0, forward ? 0.1f : -0
 void EditCamera::SetDistanceCameraZ(bool forward) { step({0, 0, forward ? 0.5f : -0.5f}); }
 
 void EditCamera::ResetDistanceCamera() {
-    auto& town = TownCamera::now();
-    town.PoseModeCamera = false;
-    town.CameraStateReset();
+    if (auto camera = TownCamera::now().m_CameraController) camera->ForgetPosed();
+    if (auto heli = TownVehicles::now().m_Heli) heli->ResetCameraFPS();
     RefreshCameraPosText();
 }
 
 void EditCamera::SetCameraPresetFPS() {
     ResetDistanceCamera();
-    auto& town = TownCamera::now();
-    if (auto camera = town.m_CameraController) {
+    if (auto camera = TownCamera::now().m_CameraController) {
         camera->AddCameraOffset({-0.3f, 0, 4});
-        camera->SetCameraVerticalOffset(0.6f);
+        camera->AddCameraVerticalOffset(0.6f);
         if (auto who = camera->Character()) camera->Turn(turnBetween(camera->m_Yaw, who->angles().y), 0);    // where they look
     }
-    town.PoseModeCamera = true;
     RefreshCameraPosText();
     editor().ResumeTimeBriefly();
 }

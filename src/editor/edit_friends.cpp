@@ -5,7 +5,6 @@
 #include "looks/markers.hpp"
 #include "npc/character_ai.hpp"
 #include "people/abilities/dance_generic.hpp"
-#include "people/abilities/generic_anime.hpp"
 #include "people/body/ragdoll_generater.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "people/character_status.hpp"
@@ -122,14 +121,13 @@ static void passThrough(CharacterStatus& one, bool on) {
     if (one.m_CapsuleCollider && player && player->m_CapsuleCollider) one.m_CapsuleCollider->ignore(player->m_CapsuleCollider, on);
 }
 
-static void letGo(CharacterStatus& who, bool passedThrough) {
-    bool posed = who.m_Controller && who.m_Controller->m_GenericAnime && who.m_Controller->m_GenericAnime->IsActive();
-    if (who.m_Controller) who.m_Controller->TryStopGenericAnime(0);
+void EditFriends::letGo(CharacterStatus& who) {
+    bool posed = editor().EndPose(*who.object());
     if (who.m_CharacterAI) who.m_CharacterAI->setEnabled(true);
     if (who.m_Animator) who.m_Animator->Speed = 1;
     who.PoseMode = false;
     if (auto animal = who.object()->get<DanceGeneric>(); animal && !posed) animal->ResetAvatar();
-    if (passedThrough) passThrough(who, false);
+    if (IgnoreON) passThrough(who, false);
 }
 
 void EditFriends::SamePoseFriends(Ref<Object> centre, bool on, float radius, const std::string& layer) {
@@ -138,7 +136,7 @@ void EditFriends::SamePoseFriends(Ref<Object> centre, bool on, float radius, con
     forFriends({centre, radius, layer, !on}, [&](CharacterStatus& who) {
         who.MovedFlag = true;
         if (!on) {
-            letGo(who, IgnoreON);
+            letGo(who);
             return true;
         }
         AddActor(who);
@@ -319,7 +317,7 @@ void EditFriends::SameDirectionFriends(Ref<Object> centre, int mode, float radiu
 void EditFriends::SendHome() {
     for (auto& who : actors_) {
         if (!who) continue;
-        if (who->PoseMode) letGo(*who, IgnoreON);
+        if (who->PoseMode) letGo(*who);
         if (who->PoseModeFace || who->PoseModeFaceEffect) neutral(*who);
         if (who->m_LookAtSolver) who->m_LookAtSolver->setEnabled(false);
         if (who->m_CharacterAI) who->m_CharacterAI->setEnabled(true);

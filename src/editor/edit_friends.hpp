@@ -46,6 +46,7 @@ private:
     Round roundPlayer() const;
     template<class Does> void forFriends(const Round& round, Does does);
     void    look(bool on, Ref<Object> at);
+    void    letGo(CharacterStatus& who);
     Routine sameWords(bool on);
     std::vector<Ref<CharacterStatus>> actors_, followers_;             // these follow only for the picture
 };

@@ -3,7 +3,6 @@
 #include "editor/canvas_chara_edit_manager.hpp"
 #include "npc/character_ai.hpp"
 #include "people/abilities/dance_generic.hpp"
-#include "people/abilities/generic_anime.hpp"
 #include "people/abilities/sit.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "people/character_status.hpp"
@@ -19,9 +18,8 @@
 void EditOpening::StopPose() {
     auto motor = EditChara ? EditChara->get<RigidbodyCharacterController>() : Ref<RigidbodyCharacterController>();
     if (!motor) return;
-    bool posed = motor->m_GenericAnime && motor->m_GenericAnime->IsActive();
+    bool posed = editor().EndPose(*EditChara);
     if (auto animal = EditChara->get<DanceGeneric>(); animal && !posed) animal->ResetAvatar();
-    motor->TryStopGenericAnime(0);
     if (auto ai = EditChara->get<CharacterAI>()) ai->ResetRigidbody();
     if (Time::scale() == 0) {
         constexpr float seen = 0.4f;

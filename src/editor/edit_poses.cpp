@@ -151,21 +151,29 @@ void EditPoses::PoseAnimeSet(bool forward, Ref<Object> chara, bool step) {
 
     auto [base, upper, rightArm, face] = PartsMoved(name);
     bool lies = PoseFigure::lies(name);                // nobody slides about lying
-    if (auto motor = chara->get<RigidbodyCharacterController>()) motor->TryStartGenericAnime(base, upper, rightArm, face, true, !lies, false, false);
+    std::erase_if(models_, [&](auto& one) { return one.who == chara || !one.pose.goesOn(); });
+    if (auto motor = chara->get<RigidbodyCharacterController>())
+        models_.push_back({chara, motor->play({.base = base, .upper = upper, .rightArm = rightArm, .face = face, .walks = !lies, .keepsItem = true})});
     standUpIfCrowded(*chara, lies);
     if (auto reaching = chara->get<CharacterIK>()) reaching->setEnabled(false);
     editor().ResumeTimeBriefly();
 }
 
+bool EditPoses::EndPose(const Object& who) {
+    auto model = std::ranges::find_if(models_, [&](auto& one) { return one.who == &who; });
+    bool posed = model != models_.end() && model->pose.goesOn();
+    if (posed) model->pose.end();
+    return posed;
+}
+
 /// Whoever lies down does so at once, so that the next one to do so sees where there is room.
 void EditPoses::standUpIfCrowded(Object& chara, bool lies) {
     constexpr float settled = 1;
-    auto motor = chara.get<RigidbodyCharacterController>();
     auto motions = chara.get<Animator>();
-    if (!motor || !motions) return;
+    if (!motions) return;
     if (lies) motions->update(settled);
     if (hasRoom(chara)) return;
-    motor->TryStopGenericAnime(0);
+    EndPose(chara);
     motions->update(settled);
     sayThatRoomIsNeeded(lies);
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "editor/edit_side.hpp"
+#include "people/abilities/motion.hpp"
 #include "platform/ref.hpp"
 
 #include <array>
@@ -33,6 +34,7 @@ public:
     void SelectPoseByName(const std::string& name);    ///< does not play it
     std::string GetPoseAnimeBase(bool full) const;     ///< empty while none is chosen
     static Parts PartsMoved(const std::string& pose);
+    bool EndPose(const Object& who);                   ///< false if it did not pose
     void AnimalHumanoid() { AnimalHumanoid(EditedBody()); }            ///< animals pose on two legs
     static void AnimalHumanoid(Ref<Object> chara);
 
@@ -46,6 +48,12 @@ protected:
 
 private:
     Ref<Object> EditedBody() const;
-    static void standUpIfCrowded(Object& chara, bool lies);
+    void standUpIfCrowded(Object& chara, bool lies);
     void markChosen();
+
+    struct Model {
+        Ref<Object> who;
+        Playing     pose;
+    };
+    std::vector<Model> models_;
 };

@@ -271,7 +271,10 @@ void PropsPlacing::Equip(Ref<Object> chara, int itemNum, ItemParentType where) {
     if (!place) return;
     WornItem::takeOff(*place, chara, where);
     auto item = MadeItem::of(itemNum);
-    if (item && WornItem::make(*item, chara, where, *place)) WornItem::pose(it, *item, chara, where);
+    if (auto thing = item ? WornItem::make(*item, chara, where, *place) : nullptr) {
+        WornItem::hold(*thing, *item, *chara, where);
+        it.ResumeTimeBriefly();
+    }
     if (!it.PropsRebuilding) it.RefreshPropsDetailPanels();
 }
 

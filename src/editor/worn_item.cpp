@@ -4,12 +4,13 @@
 #include "editor/made_item.hpp"
 #include "inventory/item_sub.hpp"
 #include "looks/markers.hpp"
+#include "npc/character_ai.hpp"
 #include "people/abilities/generic_action.hpp"
-#include "people/abilities/generic_anime.hpp"
 #include "people/abilities/sit.hpp"
 #include "people/abilities/sit_object.hpp"
 #include "people/abilities/sleep.hpp"
 #include "people/abilities/sleep_object.hpp"
+#include "people/body/how_held.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "people/character_status.hpp"
 #include "platform/animation.hpp"
@@ -78,10 +79,7 @@ static void stopEating(const Object& chara) {
     if (chara.tag() == "Player") {
         auto meal = chara.get<GenericAction>();
         if (meal && (contains(enumName(meal->type), "Eat") || contains(enumName(meal->type), "Drink"))) meal->StopAbility();
-    } else if (auto gesture = chara.get<GenericAnime>()) {
-        auto& state = gesture->m_UpperBodyStateName;
-        if (contains(state, "eat") || contains(state, "Eat") || contains(state, "Drink")) gesture->StopAbility();
-    }
+    } else if (auto guest = chara.get<CharacterAI>()) guest->Eats.end();
 }
 
 void WornItem::takeOff(Object& place, const Ref<Object>& chara, Where where) {
@@ -158,13 +156,13 @@ static bool holdsGlowStick(const Ref<Object>& hand) {
     return false;
 }
 
-void WornItem::pose(CanvasCharaEditManager& editor, const MadeItem& item, const Ref<Object>& chara, Where where) {
+void WornItem::hold(Object& thing, const MadeItem& item, const Object& chara, Where where) {
     std::string pose = item.pose;
     if (item.kind == DeskObjType::Obj_GlowStickLight)
-        pose = where == Where::WristL || holdsGlowStick(chara->get<Animator>()->bone(Bone::LeftHand)) ? "penlight_double" : "penlight01";
-    if (pose.empty() || !fits(item, where)) return;
-    editor.SelectPoseByName(pose);
-    if (editor.PoseNum >= 0) editor.PoseAnimeSet(true, chara, false);
+        pose = where == Where::WristL || holdsGlowStick(chara.get<Animator>()->bone(Bone::LeftHand)) ? "penlight_double" : "penlight01";
+    if (pose.empty()) return;
+    auto [base, upper, rightArm, face] = EditPoses::PartsMoved(pose);
+    HowHeld::as(thing, upper, rightArm);
 }
 
 // ---- Everybody up ----

@@ -97,14 +97,14 @@ void Rain::onTriggerEnter(const Contact& guest) {
     ParticleObj->setLocalPose({}, {});
     ParticleObj->setActive(true);
     play(*ParticleObj, true);
-    if (auto motor = guest.otherObject->get<RigidbodyCharacterController>()) motor->TryStartGenericAnime("", "shower_otoko", false, true, false, false);
+    if (auto motor = guest.otherObject->get<RigidbodyCharacterController>()) washes_ = std::make_shared<Playing>(motor->play({.upper = "shower_otoko", .walks = true}));
 }
 
 /// What has left the shower head still falls.
 void Rain::onTriggerLeave(const Contact& guest) {
     if (!isPlayer(guest) || !ParticleObj) return;
     if (ParticleObj->parent() == object()) play(*ParticleObj, false);
-    if (auto motor = guest.otherObject->get<RigidbodyCharacterController>()) motor->TryStopGenericAnime(0);
+    if (washes_) washes_->end();
 }
 
 void Rain::onDestroy() {

@@ -2,7 +2,10 @@
 #include "effects/particle_kind.hpp"
 #include "platform/component.hpp"
 
+#include <memory>
+
 class Particles;
+class Playing;
 
 // Places where effects begin: by themselves, or when the player comes.
 
@@ -54,6 +57,9 @@ public:
     void onTriggerEnter(const Contact& guest) override;
     void onTriggerLeave(const Contact& guest) override;
     void onDestroy() override;
+
+private:
+    std::shared_ptr<Playing> washes_;                  // the guest
 };
 
 /// Water that splashes when somebody or something drops into it.

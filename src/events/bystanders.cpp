@@ -10,8 +10,10 @@
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
+#include "platform/roof.hpp"
 #include "platform/world.hpp"
 #include "talk/chat_event.hpp"
+#include "talk/sayings.hpp"
 #include "town/town_camera.hpp"
 #include "town/town_hours.hpp"
 #include "town/town_player.hpp"
@@ -45,7 +47,8 @@ void Bystander::setHours(std::string hours) {
 
 bool Bystander::isDue() const {
     auto& clock = TownHours::now();
-    return fellOn_ != clock.day && span_.holds(clock.GameTime);
+    bool  wet = Sits && Sayings::isWeather("rain") && !underRoof(object()->position() + Up);
+    return fellOn_ != clock.day && span_.holds(clock.GameTime) && !wet;
 }
 
 /// The table says it to half a metre; floors change.

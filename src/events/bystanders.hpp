@@ -24,7 +24,7 @@ public:
     std::string hours() const { return hours_; }
     void        setHours(std::string hours);           ///< "07:30-17:00", also over midnight
 
-    bool        isDue() const;                         ///< it is their hour, and whoever fell lies low for that day
+    bool        isDue() const;                         ///< it is their hour, their seat is dry, and whoever fell lies low for that day
     void        come(int who);
     void        go();
     void        carryOn();                             ///< after whatever kept them from it

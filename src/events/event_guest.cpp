@@ -9,7 +9,6 @@
 #include "npc/orders.hpp"
 #include "npc/student_manager.hpp"
 #include "people/abilities/carry.hpp"
-#include "people/abilities/generic_anime.hpp"
 #include "people/abilities/sit.hpp"
 #include "people/abilities/sit_object.hpp"
 #include "people/body/character_ik.hpp"
@@ -158,15 +157,14 @@ void playNext(const EventGuest& guest, Object& body, int turn) {
     if (guest.Plays.empty() || !body.active() || !mind || !isFree(*mind)) return;
     auto& motion = guest.Plays[static_cast<size_t>(turn) % guest.Plays.size()];
     if (mind->m_CharacterIK) mind->m_CharacterIK->setEnabled(false);
-    mind->m_RigidbodyCC->TryStartGenericAnime(guest.Sits ? "" : motion, motion, false, true, false, false);
+    mind->Plays = mind->m_RigidbodyCC->play({.base = guest.Sits ? "" : motion, .upper = motion, .walks = true});
 }
 
 void shakeHands(Object& body) {
     auto voice = body.get<ChatEvent>();
     auto motor = body.get<RigidbodyCharacterController>();
     if (knockedOut(body)) body.get<CharacterRespawner>()->SpawnThere();
-    if (motor) motor->TryStartGenericAnime("", "laugh01", false, true, true, false);
-    if (auto laugh = body.get<GenericAnime>()) laugh->later("StopGenericAnime", 3);
+    if (motor) motor->play({.upper = "laugh01", .walks = true, .once = true});
     if (!voice) return;
     constexpr float hearing = 15;
     voice->str_Aisatu = "あはは、いい勝負だった！";

@@ -10,10 +10,12 @@
 #include "talk/chat_event.hpp"
 #include "talk/susiya_manager.hpp"
 #include "town/town_buttons.hpp"
+#include "town/town_messages.hpp"
 #include "town/town_music.hpp"
 
 static const RegisterRecord<GoutouManager::Shop> shop([](Fields<GoutouManager::Shop>& it) {
     it.field("Name", &GoutouManager::Shop::Name);
+    it.field("Place", &GoutouManager::Shop::Place);
     it.field("Point", &GoutouManager::Shop::Point);
     it.field("Clerk", &GoutouManager::Shop::Clerk);
 });
@@ -74,7 +76,9 @@ void GoutouManager::MakeEnemy() {
 }
 
 void GoutouManager::alarm(const Shop& shop, const Ref<Object>& robber) {
-    mission::say("強盗が現れた！", 30, "\n[" + Localize::FindKey(shop.Name) + "]");
+    constexpr float lasts = 30;
+    std::string place = shop.Place.empty() ? "" : Localize::FindKey(shop.Place) + ": ";
+    if (auto town = TownMessages::here()) town->MessageAlarm(Localize::FindKey("強盗が現れた！") + "\n" + place + Localize::FindKey(shop.Name), lasts);
     mission::sound("paan");
     if (auto sushi = SusiyaManager::Instance; sushi && shop.Clerk && shop.Clerk == sushi->IppeiObj) {
         sushi->DoorOpen();

@@ -14,7 +14,7 @@ public:
     static inline Ref<GoutouManager> Instance;
 
     struct Shop {
-        std::string Name;
+        std::string Name, Place;                       ///< and how the map calls the place where it is, if not by that name
         Ref<Object> Point, Clerk;                      ///< where its robber comes out; who cries for help
     };
     /// How it goes at a level: seconds from one robber to the next, each time so much less, and the shops in three orders.

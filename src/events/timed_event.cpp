@@ -46,6 +46,7 @@ bool TimedEvent::playerIsNear() const {
 
 void TimedEvent::CharacterBeginCheck() {
     if (!isOn()) {
+        Noticed = false;                               // it is told again the next time
         if (Started) CharacterHide();
         return;
     }

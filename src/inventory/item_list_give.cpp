@@ -20,7 +20,7 @@ static void say(const CharacterStatus& who, const std::string& line) {
 
 static void shakeHead(const CharacterStatus& who, const std::string& line) {
     say(who, line);
-    if (who.m_Controller) who.m_Controller->TryStartGenericAnime("", "talk_deney", false, false, false, false);
+    if (who.m_Controller) who.m_Controller->play({.upper = "talk_deney", .once = true});
     if (who.m_CharacterAI) who.m_CharacterAI->DanceRotateRestartInvoke();
 }
 
@@ -90,11 +90,11 @@ void ItemListManager::give(Ref<ItemSub> item, Object& body) {
     if (hasLunch || !handOver(item, giver, receiver)) return say(receiver, Localize::FindKey("Items are full."));
 
     step++;                                            // seen in the hand until the other takes it
+    if (giver.m_Controller) giver.m_Controller->play({.upper = "Give01", .rightArm = "Give01"});
     auto present = DeskObjManager::Instance->GetObj(giver.HandRtrm, item->objType, true, giver.Sex);
     giver.GiveItem = present->get<ItemSub>();
     giver.PresentFor = &body;
     giver.SetDeleteItem(present);                      // in case the clip is broken off
-    if (giver.m_Controller) giver.m_Controller->TryStartGenericAnime("", "Give01", false, false, false, false);
     face(giver, receiver);
     auto seat = body.get<Sit>();
     if (seat && !seat->IsActive()) face(receiver, giver);

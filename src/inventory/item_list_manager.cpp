@@ -126,7 +126,5 @@ void ItemListManager::dispose(int place) {
 }
 
 void ItemListManager::CloseItemList() {
-    auto& town = TownCamera::now();
-    town.CameraReset();
     TownMenus::now().SousaCanvasActive(true);
 }

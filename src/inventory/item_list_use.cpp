@@ -10,6 +10,7 @@
 #include "looks/markers.hpp"
 #include "music/dance_trigger.hpp"
 #include "npc/character_ai.hpp"
+#include "people/body/how_held.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "people/character_status.hpp"
 #include "platform/physics.hpp"
@@ -51,12 +52,12 @@ void ItemListManager::eat(const ItemSub& item) {
     auto& who = *m_CharacterStatus;
     auto& things = *DeskObjManager::Instance;
     auto  meal = StandingMeal::of(item.objType);
+    if (who.m_Controller) meal.play(*who.m_Controller);        // first: what is in hand goes with the motion before
     if (meal.cutlery != Kind::None) who.SetDeleteItem(things.GetObj(who.HandRtrm, meal.cutlery, true, who.Sex));
     step++;
     auto object = things.GetObj(meal.leftHand ? who.HandLtrm : who.HandRtrm, item.objType, true, who.Sex, {}, {}, false, false);
     auto food = object->get<ItemSub>();
     step++;
-    if (who.m_Controller) meal.play(*who.m_Controller);
     who.SetDeleteItem(object);                         // the last one: it is what is praised
     step++;
     if (who.m_Health) who.m_Health->Heal(static_cast<float>(food->Recovery));
@@ -72,7 +73,7 @@ void ItemListManager::eat(const ItemSub& item) {
 void ItemListManager::drink(const ItemSub& item) {
     step = Drinking;
     auto& who = *m_CharacterStatus;
-    if (who.m_Controller) who.m_Controller->TryStartGenericAnime("", "drink_stand", false, false, false, false);
+    if (who.m_Controller) who.m_Controller->play({.upper = "drink_stand", .rightArm = "drink_stand"});
     step++;
     who.SetDeleteItem(DeskObjManager::Instance->GetObj(who.HandRtrm, item.objType, true, 0));
     step++;
@@ -112,7 +113,7 @@ Ref<ItemSub> ItemListManager::UseItemAnime(Ref<ItemSub> item, Ref<CharacterStatu
         takeOff<ItemEquipHandR_Game>(*who);
         made = things->GetObj(who->HandRtrm, item->objType, true, 0);
         made->add<ItemEquipHandR_Game>();
-        if (who->m_Controller) who->m_Controller->TryStartGenericAnime("", "", "kasa Umbrella", true, true, false, false);
+        HowHeld::as(*made, "", "kasa Umbrella");
     } else
         return {};
     return made->get<ItemSub>();
@@ -163,7 +164,7 @@ void ItemListManager::putDown(const ItemSub& item) {
     auto& who = *m_CharacterStatus;
     if (item.type == ItemType::DanceMist)
         if (auto floor = World::first<DanceTrigger>()) floor->DanceEnd();
-    if (who.m_Controller) who.m_Controller->TryStartGenericAnime("Pickup Item.Pickup", "Pickup Item.Pickup", true, false, true, false);
+    if (who.m_Controller) who.m_Controller->play({.base = "Pickup Item.Pickup", .upper = "Pickup Item.Pickup", .keepsItem = true});
     step++;
     auto thing = DeskObjManager::Instance->GetObj({}, item.objType, false, 0);
     thing->setPose(placeBefore(*who.object()), who.object()->rotation());

@@ -23,6 +23,6 @@ StandingMeal StandingMeal::of(Kind food) {
 }
 
 void StandingMeal::play(RigidbodyCharacterController& body) const {
-    if (fromDish) body.TryStartGenericAnime("", clip, false, true, false, false);
-    else body.TryStartGenericAnime("", "", clip, clip, false, true, false, false);
+    if (fromDish) body.play({.upper = clip, .rightArm = clip, .walks = true, .once = true});
+    else body.play({.rightArm = clip, .face = clip, .walks = true});
 }

@@ -49,8 +49,9 @@ void TrophyManager::onWake() {
 // ---- Winning ----
 
 static void celebrate(TrophyID id) {
-    if (auto banner = CanvasTrophyMessageManager::Instance)
-        banner->Show(Localize::FindKey("Trophy ") + Localize::FindKey(enumName(id)) + " ] " + Localize::FindKey("Complete!"), BannerSeconds);
+    auto words = Localize::FindKey("Trophy ") + Localize::FindKey(enumName(id)), end = Localize::FindKey("Complete!");
+    if (!words.ends_with(end)) words += end;
+    if (auto banner = CanvasTrophyMessageManager::Instance) banner->Show(words, BannerSeconds);
     if (auto sounds = SoundManager::Instance()) sounds->PlaySe("bukimiC");
 }
 

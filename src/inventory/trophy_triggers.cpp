@@ -5,7 +5,6 @@
 #include "npc/character_ai.hpp"
 #include "people/abilities/does.hpp"
 #include "people/abilities/fly.hpp"
-#include "people/abilities/generic_anime.hpp"
 #include "people/body/is_rendered.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "people/character_status.hpp"
@@ -46,12 +45,12 @@ static bool isDressedFor(TrophyID lesson, const Object& body) {
     return std::ranges::any_of(lessons, [&](auto& one) { return one.first == lesson && OutfitAbility::worn(body, one.second); });
 }
 
-static void danceOrStop(const Object& body, TrophyID trophy) {
+void TrophyTrigger::danceOrStop(const Object& body) {
     auto motor = body.get<RigidbodyCharacterController>();
     if (!motor) return;
-    if (motor->m_GenericAnime && motor->m_GenericAnime->IsActive()) return motor->TryStopGenericAnime(0);
-    TrophyManager::Instance->MissionClear(trophy);
-    motor->TryStartGenericAnime("DanceRotate", "DanceRotate", false, true, false, false);
+    if (dance_.goesOn()) return dance_.end();
+    TrophyManager::Instance->MissionClear(m_trophy);
+    dance_ = motor->play({.base = "DanceRotate", .upper = "DanceRotate", .walks = true});
 }
 
 // ---- Lessons ----
@@ -63,7 +62,7 @@ void TrophyTrigger::onTriggerEnter(const Contact& visitor) {
     if (!body || !town) return;
     if (m_trophy == TrophyID::Jugyou_Taiiku_Marathon && isOnFoot(*body) && town->GameTime >= firstLesson && isDressedFor(m_trophy, *body))
         TrophyManager::Instance->MissionClear(m_trophy);
-    if (m_trophy == TrophyID::Jugyou_Taiiku_Ballet && !doesAny<SegwayRide, Ride>(*body) && isDressedFor(m_trophy, *body)) danceOrStop(*body, m_trophy);
+    if (m_trophy == TrophyID::Jugyou_Taiiku_Ballet && !doesAny<SegwayRide, Ride>(*body) && isDressedFor(m_trophy, *body)) danceOrStop(*body);
 }
 
 void TaiikuRunTrophyTrigger::onTriggerEnter(const Contact& visitor) {

@@ -1,5 +1,6 @@
 #pragma once
 #include "inventory/trophy_id.hpp"
+#include "people/abilities/motion.hpp"
 #include "platform/component.hpp"
 
 #include <string>
@@ -12,6 +13,11 @@ public:
     TrophyID m_trophy = TrophyID::None;
 
     void onTriggerEnter(const Contact& visitor) override;
+
+private:
+    void danceOrStop(const Object& body);
+
+    Playing dance_;                                    // the visitor's
 };
 
 /// The same at any hour, and for swimmers.

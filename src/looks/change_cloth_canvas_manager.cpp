@@ -82,7 +82,6 @@ void Wardrobe::showThemselves() {
     Vec2 screen = Canvas::wholeScreen().size;
     camera->Aside = (screen.x / 2 - freeMiddle) / screen.y;
     if (!turned_) player->setAngles({0, camera->m_Yaw + 180, 0});
-    else camera->ImmediatePosition(Quat::angles(camera->m_Pitch, player->angles().y + 180, 0));      // new clothes are a new body, and it went behind that
     turned_ = true;
     seen_ = player;
 }
@@ -157,10 +156,7 @@ void Wardrobe::Undress() {
 }
 
 void Wardrobe::HatOff() {
-    auto body = wearer();
-    if (!body) return;
-    Dressing::ChangeHairAcce(body, 0);
-    if (auto info = body->get<MaterialChangeColorInfo>(); info && info->HairAcce) info->HairAcce->setActive(true);
+    if (auto body = wearer()) Dressing::ChangeHairAcce(body, 0);
 }
 
 void Wardrobe::MaskOnOff() {

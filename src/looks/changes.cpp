@@ -38,8 +38,7 @@ void refreshLists() {
 
 bool Dressing::LeavesRoom(const std::string& outfit, EditType part) {
     static const NameRules rules("looks/equip_rules");
-    if (rules.holds(enumName(part), outfit)) return false;
-    return (part != EditType::HairAcce && part != EditType::Ears) || !brings(outfit, smallThing(part)->ofOutfit);
+    return !rules.holds(enumName(part), outfit);
 }
 
 bool Dressing::LeavesRoom(const Object& wearer, EditType part) {
@@ -136,7 +135,6 @@ void Maker::change(EditType part, int number) {
         bool worn = !doll || small.wear(doll, number, CharaNum, -1, true) || number == 0;
         if (!worn) return;
         chosen = number;
-        if (doll && number == 0) Dressing::SetClothOptionPos(doll, CharaNum, -1);
         if (doll) settleHair(*doll);
     }
     SelectPart(part);

@@ -1,5 +1,6 @@
 // What there is to wear, and what the playable characters have chosen of it.
 #include "looks/chosen_look.hpp"
+#include "looks/dressing.hpp"
 #include "looks/look_data.hpp"
 #include "looks/markers.hpp"
 #include "platform/object.hpp"
@@ -37,8 +38,11 @@ int LookData::GetHairNum(const std::string& name) {
 
 // ---- As somebody looks now ----
 
-template<class Marker> static int wornOf(Object& body, const Table& table) {
+/// What waits under a helmet counts; what has given way to the outfit's own does not.
+template<class Marker> static int wornOf(Object& body, const Table& table, EditType part) {
+    bool room = Dressing::LeavesRoom(body.get<PersonLooks>()->wanted().outfit, part);
     for (auto& marker : body.allInChildren<Marker>(true)) {
+        if (room && !marker->object()->activeSelf()) continue;
         auto& name = marker->name();                   // what belongs to the outfit is in no table
         if (int number = table.find("/" + name.substr(0, name.find("(Clone)"))); number > 0) return number;
     }
@@ -56,12 +60,12 @@ void LookData::RememberLook(Ref<Object> body, int chara) {
         choose(FaceNum, look.face.empty() ? 0 : FaceRes[static_cast<size_t>(chara)].find("/" + look.face + "/"));
     } else
         choose(HairNum, look.hair == PersonLook::ofCast(castOf(chara)).hair ? 0 : 1 + GetHairNum(look.hair));          // 0 is a child's own
-    choose(HairAcceNum, wornOf<HairAcceScript>(*body, HairAcceStr));
-    choose(GlassesNum, wornOf<GlassesScript>(*body, GlassesResStrs));
-    choose(MaskNum, wornOf<MaskScript>(*body, MaskResStrs));
-    choose(WingsNum, wornOf<WingsScript>(*body, WingsResStrs));
-    choose(TailNum, wornOf<TailScript>(*body, TailResStrs));
-    choose(EarsNum, wornOf<EarsScript>(*body, EarsResStrs));
+    choose(HairAcceNum, wornOf<HairAcceScript>(*body, HairAcceStr, EditType::HairAcce));
+    choose(GlassesNum, wornOf<GlassesScript>(*body, GlassesResStrs, EditType::Glasses));
+    choose(MaskNum, wornOf<MaskScript>(*body, MaskResStrs, EditType::Mask));
+    choose(WingsNum, wornOf<WingsScript>(*body, WingsResStrs, EditType::Wings));
+    choose(TailNum, wornOf<TailScript>(*body, TailResStrs, EditType::Tail));
+    choose(EarsNum, wornOf<EarsScript>(*body, EarsResStrs, EditType::Ears));
 }
 
 // ---- Colours and patterns ----

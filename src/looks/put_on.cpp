@@ -11,7 +11,8 @@
 #include "platform/resources.hpp"
 #include "things/placing.hpp"
 
-// Hats, masks, glasses, wings, tails and ears are put on alike: one of each kind, and never instead of what belongs to the outfit.
+// Hats, masks, glasses, wings, tails and ears are put on alike: one of each kind. What the outfit has brought gives way, and comes back when
+// the other one is taken off.
 
 static Ref<Object> boneFor(const Ref<Object>& body, const char* place) {
     auto looks = body ? body->get<PersonLooks>() : nullptr;
@@ -48,6 +49,7 @@ static Ref<Object> putOn(Ref<Object> body, const LookTable& table, int number, R
         }
     }
     if (number == 0 || replace) takeOff(worn);
+    if (info && info.get()->*ofOutfit) (info.get()->*ofOutfit)->setActive(number == 0);
     if (!original) return {};
     auto fresh = copy(original, anchor);
     for (auto& collider : fresh->template allInChildren<Collider>(true)) collider->destroyNow();
@@ -67,11 +69,9 @@ Ref<Object> Dressing::ChangeGlasses(Ref<Object> body, int number, int, int, bool
     return glasses;
 }
 
-/// Another hat takes the place of the outfit's own, and presses the hair.
+/// It presses the hair.
 Ref<Object> Dressing::ChangeHairAcce(Ref<Object> body, int number, int, int, bool replace) {
     if (!body) return {};
-    auto info = body->get<MaterialChangeColorInfo>();
-    if (info && info->HairAcce && number != 0) info->HairAcce->setActive(false);
     auto worn = putOn<HairAcceScript>(body, LookData::HairAcceStr, number, &MaterialChangeColorInfo::HairAcce, replace, faceOf(body));
     if (worn) worn->get<HairAcceScript>()->HairAcceNum = number;
     pressHair(*body);
@@ -121,15 +121,18 @@ void Dressing::SetLowerBodytItemPos(Ref<Object> character) {
 
 // ---- What belongs to the outfit ----
 
-/// It is cut with the body and sits where it should. Only what somebody took off for the last change comes back on.
+/// It is cut with the body and sits where it should. It shows unless another one was chosen.
 void Dressing::SetClothOptionPos(Ref<Object> body, int, int) {
     auto info = body ? body->get<MaterialChangeColorInfo>() : nullptr;
     if (!info) return;
-    for (auto& piece : {info->HairAcce, info->Mask, info->Ears}) {
-        if (!piece) continue;
-        piece->setActive(true);
+    auto place = [](const Ref<Object>& piece, const Ref<Object>& chosen) {
+        if (!piece) return;
+        piece->setActive(!chosen || !chosen->activeSelf());
         if (!piece->get<SkinnedShape>()) fit(piece);
-    }
+    };
+    place(info->HairAcce, ownOf<HairAcceScript>(*body, info->HairAcce));
+    place(info->Mask, ownOf<MaskScript>(*body, info->Mask));
+    place(info->Ears, ownOf<EarsScript>(*body, info->Ears));
 }
 
 /// What hangs on the face would go along to the next body. The rest stays with the clothes, which may be worn again.

@@ -10,9 +10,11 @@
 #include "platform/physics.hpp"
 #include "platform/resources.hpp"
 #include "platform/world.hpp"
+#include "town/town_player.hpp"
 
 static const Register<WearPhotos> type("WearPhotos");
 static const Register<WearPicture, Widget> pictureType("WearPicture");
+static const Register<FacePicture, WearPicture> faceType("FacePicture", [](Fields<FacePicture>& it) { it.field("chara", &FacePicture::chara); });
 
 static int lastLook = -1;                      // frame in which a list of them was drawn
 
@@ -33,7 +35,15 @@ TextureRef WearPhotos::taken(const Wish& wish) {
 
 static std::string lastWord(const std::string& path) { return path.substr(path.rfind('/') + 1); }
 
+/// None of who is not in town.
+static Ref<PersonLooks> looksOf(int chara) {
+    auto town = TownPlayer::here();
+    auto body = town && chara < std::ssize(town->ChangeCharacter) ? town->ChangeCharacter[static_cast<size_t>(chara)] : Ref<Object>();
+    return body ? body->get<PersonLooks>() : Ref<PersonLooks>();
+}
+
 static PersonLook modelFor(const WearPhotos::Wish& wish) {
+    if (wish.what == EditType::Face) return looksOf(wish.chara)->wanted();
     PersonLook look = PersonLook::ofCast(castOf(wish.chara));
     if (wish.what == EditType::Cloth) look = inOutfit(look, (*LookData::ClothStr(wish.chara))[wish.number], castOf(wish.chara));
     if (wish.what == EditType::Hair) look.hair = lastWord(LookData::HairResStrs[static_cast<size_t>(wish.chara % 2)][wish.number]);
@@ -114,6 +124,7 @@ bool WearPhotos::pose(Booth& booth) {
     if (next == wishes_.end() || !sewn_.contains(*next) || !isMade(sewn_.at(*next))) return false;
     booth.wish = *next;
     booth.who = makeDoll(booth.wish.chara, modelFor(booth.wish), booth.room);
+    if (booth.wish.what == EditType::Face && booth.wish.chara < LookData::Charas) wearChosen(booth.who, booth.wish.chara);
     if (auto small = smallThing(booth.wish.what)) {
         small->wear(booth.who, booth.wish.number, booth.wish.chara, -1, true);
         settleHair(*booth.who);
@@ -150,4 +161,14 @@ void WearPicture::paint(Painter& painter, const Spot& spot) {
     float top = spot.frame.toScreen({}).y, bottom = top + spot.size.y * spot.frame.scale;
     bool  seen = top < spot.clip.y + spot.clip.h && bottom > spot.clip.y;
     if (auto photos = WearPhotos::Instance; photos && seen) photos->take({shown});
+}
+
+/// Other clothes or hair make it another picture.
+void FacePicture::paint(Painter& painter, const Spot& spot) {
+    auto looks = looksOf(chara);
+    if (!looks) return;
+    auto& look = looks->wanted();
+    auto  all = std::hash<std::string>()(look.outfit + look.hair + look.face) ^ packed(look.hairColour) ^ packed(look.eyes) << 1;
+    shown = {EditType::Face, chara, static_cast<int>(all)};
+    WearPicture::paint(painter, spot);
 }

@@ -55,3 +55,11 @@ public:
 
     void paint(Painter& painter, const Spot& spot) override;
 };
+
+/// Shows the face of somebody whom one can play, as they look now.
+class FacePicture : public WearPicture {
+public:
+    int chara = 0;
+
+    void paint(Painter& painter, const Spot& spot) override;
+};

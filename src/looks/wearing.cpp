@@ -73,7 +73,7 @@ template<class Marker> static void take(Object& from, Object& to, Ref<Object> Ma
         Ref<Object> worn = marker->object();
         if (!bone || worn == linked(from)) continue;
         worn->setParent(face ? face : bone);
-        worn->setActive(!linked(to) && Dressing::LeavesRoom(looks->wanted().outfit, part));
+        worn->setActive((&from == &to || !linked(to)) && Dressing::LeavesRoom(looks->wanted().outfit, part));
         wearAtItsPlace(*worn);
     }
 }

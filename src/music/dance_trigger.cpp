@@ -34,6 +34,7 @@ bool DanceTrigger::Invite(Object& who) {
     auto mind = who.get<CharacterAI>();
     auto animal = who.inParents<DanceGeneric>();
     int  floor = static_cast<int>(object()->id());
+    Playing dance;
     if (mind) {
         if (!canBeGuest(*mind)) return true;
         letDance(*mind, motion, floor);
@@ -42,13 +43,13 @@ bool DanceTrigger::Invite(Object& who) {
         animal->ChangeHumanoid();
         animal->SetDanceTriggerID(floor);
         if (auto solid = animal->object()->get<Collider>()) solid->setEnabled(true);
-        who.get<RigidbodyCharacterController>()->TryStartGenericAnime(motion, motion, false, false, false, false);
+        dance = who.get<RigidbodyCharacterController>()->play(Motion::whole(motion));
     } else return false;
     if (auto body = who.get<Animator>()) body->Speed = Speed;
     auto fetched = who.get<AnimationLoadManager>();    // a minute of dancing, for this evening only
     if (!fetched) fetched = who.add<AnimationLoadManager>();
     fetched->LoadAnimation(motion, "");
-    dancers_.push_back(&who);
+    dancers_.push_back({&who, dance});
     return true;
 }
 
@@ -60,11 +61,11 @@ void DanceTrigger::DanceEnd() {
     if (!Started) return;
     Started = false;                                   // from here on the situation's music may play again
     cancelAll();
-    for (auto& who : std::exchange(dancers_, {})) {
+    for (auto& [who, dance] : std::exchange(dancers_, {})) {
         if (!who) continue;
         if (who->get<CharacterAI>()) backToTheirDay(*who);
         else if (auto animal = who->inParents<DanceGeneric>()) {
-            who->get<RigidbodyCharacterController>()->TryStopGenericAnime(0);
+            dance.end();
             animal->ResetAvatar();
         }
     }

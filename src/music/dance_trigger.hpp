@@ -1,4 +1,5 @@
 #pragma once
+#include "people/abilities/motion.hpp"
 #include "platform/component.hpp"
 
 #include <string>
@@ -23,5 +24,9 @@ public:
 
 private:
     bool Invite(Object& who);                          ///< false for who is nobody's body and no dancer
-    std::vector<Ref<Object>> dancers_;
+    struct Dancer {
+        Ref<Object> who;
+        Playing     dance;                             // an animal's; people have a mind that keeps theirs
+    };
+    std::vector<Dancer> dancers_;
 };

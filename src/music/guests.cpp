@@ -1,11 +1,11 @@
 #include "music/guests.hpp"
 
 #include "combat/condition.hpp"
+#include "looks/markers.hpp"
 #include "music/dance_trigger.hpp"
 #include "npc/character_ai.hpp"
 #include "people/abilities/dance_generic.hpp"
 #include "people/abilities/does.hpp"
-#include "people/abilities/generic_anime.hpp"
 #include "people/abilities/sit.hpp"
 #include "people/abilities/sleep.hpp"
 #include "people/body/character_ik.hpp"
@@ -17,10 +17,16 @@
 #include "platform/physics.hpp"
 #include "vehicles/riding_abilities.hpp"
 
+/// Whoever plays an instrument goes on with it.
+static bool makesMusic(const CharacterAI& who) {
+    const Object& body = *who.object();
+    return who.Plays.goesOn() && (body.inChildren<ItemEquipHandR>() || body.inChildren<ItemEquipHandL>() || body.inChildren<ItemEquipLowerBody>());
+}
+
 bool canBeGuest(const CharacterAI& who) {
     const Object& body = *who.object();
     return who.enabled() && who.m_RigidbodyCC && who.m_Animator && body.tag() != "Player" && !knockedOut(who) &&
-           !does<Sit>(body) && !does<Sleep>(body) && !does<SegwayRide>(body) && !who.isAttacker();
+           !does<Sit>(body) && !does<Sleep>(body) && !does<SegwayRide>(body) && !who.isAttacker() && !makesMusic(who);
 }
 
 void letDance(CharacterAI& who, const std::string& motion, int floor) {
@@ -35,7 +41,7 @@ void letDance(CharacterAI& who, const std::string& motion, int floor) {
     if (auto solid = animal ? animal->object()->get<Collider>() : nullptr) solid->setEnabled(true);
     who.VisibleMesh(true);                             // who comes from afar was hidden there
     if (who.m_IsRendered && !who.m_IsRendered->isRendered) who.CharaView(true);
-    who.m_RigidbodyCC->TryStartGenericAnime(motion, motion, false, false, false, false);
+    who.Plays = who.m_RigidbodyCC->play(Motion::whole(motion));
     who.m_Animator->setEnabled(true);
     if (auto ik = body.get<CharacterIK>()) ik->setEnabled(false);
     if (!who.m_IsRendered) return;
@@ -46,7 +52,7 @@ void letDance(CharacterAI& who, const std::string& motion, int floor) {
 void leaveDance(CharacterAI& who) {
     who.m_IsRendered->setEnabled(true);
     who.m_Animator->Speed = 1;
-    who.m_RigidbodyCC->TryStopGenericAnime(0);
+    who.Plays.end();
     who.DestroyObjHandR("Obj_GlowStickLight");
     auto floor = DanceTrigger::Instance;
     if (floor && static_cast<int>(floor->object()->id()) == who.DanceTriggerID) floor->DanceEnd();
@@ -55,6 +61,6 @@ void leaveDance(CharacterAI& who) {
 void backToTheirDay(Object& who) {
     auto mind = who.get<CharacterAI>();
     if (!mind || mind->enabled()) return;
-    mind->m_RigidbodyCC->TryStopGenericAnime(0);
+    mind->Plays.end();
     mind->DanceEnd_AIActive();
 }

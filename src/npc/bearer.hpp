@@ -7,7 +7,8 @@ enum class DeskObjType;
 class Bearer : public Wearer {
 public:
     // ---- Meals, tea, books and dumbbells ----
-    bool EatFlag = false;                              ///< the player's body eats what it was given
+    bool    EatFlag = false;                           ///< the player's body eats what it was given
+    Playing Eats;                                      ///< at a table; drinking, too
 
     void Eat(int index);                               ///< of its items; -1 is the last
     void Drink(int index);

@@ -37,7 +37,7 @@ static void fire(Object& giant) {
 
 void BiggerAI::LoopStart() {
     auto motor = object()->get<RigidbodyCharacterController>();
-    if (!isLoop && motor) motor->TryStopGenericAnime(0);
+    if (!isLoop && motor) motor->endMotion();
     isLoop = true;
     if (knockedOut(*object())) return;
     if (!isFallen(*object())) {

@@ -57,7 +57,7 @@ void ActionSide::run(ActionMode action) {
     case KabanToru: reset(); who.KabanToru(); return (void)who.CheckComplite();
     case PlayAnime: return playNamed(false);
     case PlayAnimeUpper: return playNamed(true);
-    case StopGenericAnime: end(); who.m_RigidbodyCC->TryStopGenericAnime(0); return (void)who.CheckComplite();
+    case StopGenericAnime: end(); who.Plays.end(); return (void)who.CheckComplite();
 
     case TalkNoGestures: who.StopMove(false); return sayNextLine();
     case Talk1: return talk("", "Hands Forward Gesture");
@@ -118,7 +118,7 @@ void ActionSide::resetAndComplete() {
 }
 
 void ActionSide::play(const std::string& base, const std::string& upper, bool haveItem, bool canMove) {
-    if (who.m_RigidbodyCC) who.m_RigidbodyCC->TryStartGenericAnime(base, upper, haveItem, canMove, false, false);
+    if (who.m_RigidbodyCC) who.Plays = who.m_RigidbodyCC->play({.base = base, .upper = upper, .walks = canMove, .keepsItem = haveItem});
 }
 
 Ref<Object> ActionSide::hold(DeskObjType kind, bool left) {

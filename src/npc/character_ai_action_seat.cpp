@@ -137,10 +137,8 @@ void ActionSide::lieDown() {
         Vec3 place = bed->object()->position();
         auto other = bed->CanSleep(*who.object()) ? nullptr : who.SleepSearchCol(place, sameRoom);
         sleep->SetSleepObject(other ? other : bed);
-        if (who.m_RigidbodyCC->TryStartAbility(sleep)) {
-            who.m_CharacterStatus->SetShapeEyeClose();
-            greetWith("zzz...");
-        } else if (!sleep->IsActive()) sitNear(place);
+        if (who.m_RigidbodyCC->TryStartAbility(sleep)) greetWith("zzz...");
+        else if (!sleep->IsActive()) sitNear(place);
         who.NavMeshOFF();
     }
     end();

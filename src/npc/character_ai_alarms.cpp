@@ -93,8 +93,8 @@ void Fighter::ConfusionStartInvokeFalse() { ConfusionStartInvoke(false); }
 
 void Fighter::ConfusionStartInvoke(bool endFight) {
     if (m_RigidbodyCC) {
-        if (Chance::range(0, 2)) m_RigidbodyCC->TryStartGenericAnime("walk_poison", "walk_poison", false, true, false, false);
-        else m_RigidbodyCC->TryStartGenericAnime("", "HakutyouAttack_loop", false, true, false, false);
+        if (Chance::range(0, 2)) Plays = m_RigidbodyCC->play({.base = "walk_poison", .upper = "walk_poison", .walks = true});
+        else Plays = m_RigidbodyCC->play({.upper = "HakutyouAttack_loop", .walks = true});
     }
     static const char* babble[] = {"くぇぽあぴぷしゅじこ▽！？", "×◎ぷげひこ！？", "ぷぇひっ？！ぷあうぇぴっぴ！！", "ふじこっ！？"};
     if (m_chatEvent) m_chatEvent->Chat(Localize::FindChat(babble[Chance::range(0, 4)]), 30, -1, 0, true);

@@ -8,7 +8,6 @@
 #include "npc/character_ai_time.hpp"
 #include "npc/fight_side.hpp"
 #include "npc/ways.hpp"
-#include "people/abilities/generic_anime.hpp"
 #include "people/body/character_ik.hpp"
 #include "people/body/is_rendered.hpp"
 #include "people/body/nav_mesh_agent_bridge.hpp"
@@ -118,9 +117,7 @@ struct Decision {
     }
 
     void stopLoopingStrike() const {
-        if (!me.isLoopAttackAnime || !me.m_GenericAnime) return;
-        me.m_GenericAnime->SetAnimeStart("", "", "", "", "", true, true, false, false);
-        me.m_GenericAnime->StopGenericAnime();
+        if (me.isLoopAttackAnime) me.m_RigidbodyCC->endMotion();
     }
 
     void swingInstead() {

@@ -5,7 +5,6 @@
 #include "npc/body_parts.hpp"
 #include "npc/character_ai.hpp"
 #include "npc/ways.hpp"
-#include "people/abilities/generic_anime.hpp"
 #include "people/abilities/sit.hpp"
 #include "people/body/is_rendered.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
@@ -60,7 +59,7 @@ static void write(CharacterAI& who) {
     if (!who.PatrolEnd) who.Agent_Target = who.PatrolPoint[who.isPatroled];
     if (!who.PatrolEnd && who.m_RigidbodyCC) {
         who.m_RigidbodyCC->TryStopAllAbilities();
-        who.m_RigidbodyCC->TryStartGenericAnime("Itagaki", "Itagaki", false, false, true, false);
+        who.Plays = who.m_RigidbodyCC->play(Motion::whole("Itagaki"));
     }
     enable(who.m_LookAtIK, false);
 }

@@ -154,12 +154,12 @@ void Fighter::RunawayStart() {
 
 void Fighter::DuckingON() {
     if (!m_RigidbodyCC) object()->setActive(true);     // it has never been awake
-    if (m_RigidbodyCC) m_RigidbodyCC->TryStartGenericAnime("Ducking", "Ducking", false, true, false, false);
+    if (m_RigidbodyCC) Plays = m_RigidbodyCC->play({.base = "Ducking", .upper = "Ducking", .walks = true});
     isDucking = true;
 }
 
 void Fighter::DuckingOFF() {
-    if (isDucking && m_RigidbodyCC) m_RigidbodyCC->TryStopGenericAnime(0);
+    if (isDucking) Plays.end();
     auto day = std::exchange(isDucking, false) && isMoveMode != MoveMode::Runaway ? mind().m_CharacterAI_Time : nullptr;
     if (!day) return;
     day->ResetStateNow();                              // back to where this hour wants it

@@ -1,7 +1,6 @@
 #include "npc/character_ai.hpp"
 #include "npc/ways.hpp"
 #include "people/abilities/generic.hpp"
-#include "people/abilities/generic_anime.hpp"
 #include "people/abilities/jump_and_fall.hpp"
 #include "people/abilities/sit.hpp"
 #include "people/abilities/sleep.hpp"
@@ -31,7 +30,6 @@ void CharacterAI::RestoreAI() {
 void CharacterAI::SetDanceTriggerID(int id) { DanceTriggerID = id; }
 
 void CharacterAI::DanceEnd_AIActive() {
-    if (m_GenericAnime && contains(m_GenericAnime->GetBaseState(), "NOT01")) m_RigidbodyCC->TryStopGenericAnime(0);
     if (enabled()) return;
     Disabled = true;
     RestoreAI();
@@ -45,7 +43,7 @@ void CharacterAI::DanceRotateRestartInvoke() {
 }
 
 void CharacterAI::DanceRotateRestart() {
-    if (isActionMode == ActionMode::DanceRotate) m_RigidbodyCC->TryStartGenericAnime("DanceRotate", "DanceRotate", false, false, false, false);
+    if (isActionMode == ActionMode::DanceRotate) Plays = m_RigidbodyCC->play(Motion::whole("DanceRotate"));
 }
 
 // ---- Stopping and starting afresh ----
@@ -54,7 +52,7 @@ void CharacterAI::StopAllAnime(bool sitAndSleepToo) {
     if (!m_RigidbodyCC) return;
     bool rested = m_Animator && !m_Animator->enabled();
     if (rested) m_Animator->setEnabled(true);
-    if (!m_CharacterStatus || !m_CharacterStatus->PoseMode) m_RigidbodyCC->TryStopGenericAnime(0);
+    if (!m_CharacterStatus || !m_CharacterStatus->PoseMode) m_RigidbodyCC->endMotion();
     m_RigidbodyCC->TryStopAllGeneric();
     m_RigidbodyCC->TryStopAbility(m_Fall);
     if (sitAndSleepToo) {

@@ -69,7 +69,6 @@ static void cryOut(CharacterAI& who) {
     voice.str_Aisatu = line;
     voice.Chat(line, 100);
     who.object()->setActive(true);
-    if (who.m_RigidbodyCC) who.m_RigidbodyCC->TryStartGenericAnime("", "TalkFrustrated", false, true, false, false);
     who.DuckingON();
 }
 

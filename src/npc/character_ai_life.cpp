@@ -130,7 +130,7 @@ void CharacterAI::onEnable() {
     if (isActionMode != ActionMode::DanceRotate || !swan || !m_RigidbodyCC) return;
     m_RigidbodyCC->setEnabled(true);
     enable(m_Animator, true);
-    m_RigidbodyCC->TryStartGenericAnime("DanceRotate", "DanceRotate", false, false, false, false);
+    Plays = m_RigidbodyCC->play(Motion::whole("DanceRotate"));
 }
 
 // ---- Another body goes on where this one was ----

@@ -30,9 +30,14 @@ struct Meal {
 
 static void begin(CharacterAI& who, const Meal& meal, bool playAnim, bool addStatus, bool canMove = false) {
     ActionSide side{who};
-    if (playAnim) side.play("", meal.upper, false, canMove);
-    for (Kind kind : meal.left) side.hold(kind, true);
-    for (Kind kind : meal.right) side.hold(kind);
+    bool companion = who.DefendHuman;                  // has had enough after a round; others eat until their hour is over
+    if (playAnim && who.m_RigidbodyCC) who.Eats = who.m_RigidbodyCC->play({.upper = meal.upper, .walks = canMove, .once = companion});
+    auto take = [&](Kind kind, bool left) {
+        auto thing = side.hold(kind, left);
+        if (companion && playAnim) who.m_CharacterStatus->SetDeleteItem(thing);        // laid down after it
+    };
+    for (Kind kind : meal.left) take(kind, true);
+    for (Kind kind : meal.right) take(kind, false);
     if (!addStatus) return;
     who.m_CharacterStatus->AddHungry(-20);
     who.m_CharacterStatus->AddMood(meal.mood);
@@ -144,9 +149,9 @@ void Bearer::Eat(int index) {
     if (index < 0) index = status.items.size() - 1;
     auto item = status.items[index];
     auto meal = StandingMeal::of(item->objType);
+    meal.play(*m_RigidbodyCC);                         // first: what is in hand goes with the motion before
     if (meal.cutlery != Kind::None) status.SetDeleteItem(DeskObjManager::Instance->GetObj(status.HandRtrm, meal.cutlery, true, status.Sex));
     auto food = unpack(status, *item, meal.leftHand ? status.HandLtrm : status.HandRtrm);
-    meal.play(*m_RigidbodyCC);
     food->setActive(true);
     status.SetDeleteItem(food);
 
@@ -163,7 +168,7 @@ void Bearer::Drink(int index) {
     auto& status = *m_CharacterStatus;
     if (index < 0) index = status.items.size() - 1;
     auto item = status.items[index];
-    m_RigidbodyCC->TryStartGenericAnime("", "drink_stand", false, false, false, false);
+    m_RigidbodyCC->play({.upper = "drink_stand", .rightArm = "drink_stand"});
 
     auto drink = unpack(status, *item, status.HandRtrm);
     drink->setActive(true);

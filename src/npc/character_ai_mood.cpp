@@ -86,7 +86,7 @@ void Moody::CheckMoodParticle() {
     MakeBlush(false);
     greetFriend(*this, likes);
     bool plainAnimal = status.isAnimal && m_Animator && !m_Animator->isHuman();
-    if (likes >= Best && plainAnimal && m_Sit) m_RigidbodyCC->TryStartGenericAnime("Petted_idle", "", false, false, true, false);
+    if (likes >= Best && plainAnimal && m_Sit) m_RigidbodyCC->play({.base = "Petted_idle"});
     if (!status.PoseModeFace) status.SetShapeResetMouthMood();
     if (StopTalkWait <= 0 && !status.PoseMode && settings && settings->BestFriendFollowMe && !WaitMode)
         DefendStart(TownPlayer::now().m_Character, true, true);

@@ -2,7 +2,6 @@
 #include "looks/character_base_manager.hpp"
 #include "npc/character_ai.hpp"
 #include "npc/school_bag.hpp"
-#include "people/abilities/generic_anime.hpp"
 #include "people/abilities/hand_ik_manager.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "people/character_status.hpp"
@@ -52,9 +51,8 @@ bool Wearer::ResetCloth(bool stopFirst, bool flagB) {
     auto wardrobe = CharacterBaseManager::Instance;
     if (!wardrobe || !wardrobe->ChangeCloth(object(), ClothType::SeihukuB, own, stopFirst, false, flagB, true)) return false;
     isClothChanged = false;
-    auto anime = own->get<GenericAnime>();
-    if (anime && anime->IsActive() && anime->GetUpperState() == "DanceRotate") own->get<RigidbodyCharacterController>()->TryStopGenericAnime(0);
     auto other = own->get<CharacterAI>();
+    other->Plays.end();                                // it was about to dance when it changed
     other->isClothChanged = false;
     if (other->KabanTrm && !other->KabanTrm->activeSelf()) wearSchoolBag(*other->KabanTrm, other->ChestTrm);
     RestoreCloth = {};

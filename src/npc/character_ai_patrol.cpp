@@ -57,7 +57,7 @@ void Wayfarer::PatrolStart() {
         if (Agent_Target) walkTo(*this, Agent_Target->position());
     }
     const char* dance = isActionMode == ActionMode::DanceRotate ? "DanceRotate" : isActionMode == ActionMode::Dancing ? "Dancing" : nullptr;
-    if (dance && m_RigidbodyCC) m_RigidbodyCC->TryStartGenericAnime(dance, dance, false, true, false, false);
+    if (dance && m_RigidbodyCC) Plays = m_RigidbodyCC->play({.base = dance, .upper = dance, .walks = true});
 }
 
 void PatrolSide::step() {

@@ -5,7 +5,6 @@
 #include "npc/character_ai_time.hpp"
 #include "npc/step_side.hpp"
 #include "npc/ways.hpp"
-#include "people/abilities/generic_anime.hpp"
 #include "people/body/ragdoll_generater.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "people/character_status.hpp"
@@ -204,7 +203,7 @@ void StepSide::move() {
     ErrandSide errand{who};
     if (who.isMoveMode == MoveMode::Runaway) who.UpdateRunaway();
     if (who.isMoveMode == MoveMode::Itagaki) {
-        bool writes = who.m_GenericAnime && who.m_GenericAnime->IsActive() && motorWalks(who);
+        bool writes = who.Plays.goesOn() && motorWalks(who);
         if (!writes) who.UpdateItagaki();      // unseen it takes no time
         if (!who.PatrolEnd) return;
     }

@@ -223,7 +223,7 @@ void CharacterAI_Time::begin(int index, bool force, bool backToPatrol) {
     else if (!backToPatrol) hurryToSeat(who, entry);
 
     who.WillDestroyObjReset();
-    if (who.m_RigidbodyCC) who.m_RigidbodyCC->TryStopGenericAnime(0);
+    if (who.m_RigidbodyCC) who.m_RigidbodyCC->endMotion();
 }
 
 // ---- After a jump of the clock everybody is in place at once ----

@@ -3,6 +3,7 @@
 #include "npc/carried_by.hpp"
 #include "npc/move_mode.hpp"
 #include "npc/purpose_mode.hpp"
+#include "people/abilities/motion.hpp"
 #include "platform/animation.hpp"
 #include "platform/component.hpp"
 #include "platform/navigation.hpp"
@@ -42,6 +43,7 @@ public:
     ActionMode  isActionMode = ActionMode::None, nextActionMode = ActionMode::None;
     ActionMode  LoopActionMode = ActionMode::None, ActionModeBackup = ActionMode::Stand;
     std::string PlayAnimeStateName;
+    Playing     Plays;                                 ///< what its day, a fright or a dance floor has it play
     float       ActionWaitTime = 0;
     int         DanceTriggerID = 0;                    ///< the dance floor it dances for
     int         ComeNearTalkBackup = -1;               ///< -1 none, 0 off, 1 on

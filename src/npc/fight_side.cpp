@@ -5,7 +5,6 @@
 #include "core/localize.hpp"
 #include "inventory/inventory.hpp"
 #include "npc/ways.hpp"
-#include "people/abilities/generic_anime.hpp"
 #include "people/body/is_rendered.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "people/character_status.hpp"
@@ -36,11 +35,8 @@ void FightSide::becomeSolid(Sitter& who) {
 /// One laugh at a time, and a word on who could win here.
 void FightSide::laughOff(CharacterAI& who) {
     constexpr float hearing = 10;
-    constexpr const char* laugh = "laugh01";
-    bool laughs = who.m_GenericAnime && who.m_GenericAnime->IsActive() && who.m_GenericAnime->GetUpperState() == laugh;
-    if (laughs || knockedOut(who) || !who.m_RigidbodyCC) return;
-    who.m_RigidbodyCC->TryStartGenericAnime("", laugh, false, true, true, false);
-    if (who.m_GenericAnime) who.m_GenericAnime->later("StopGenericAnime", 3);
+    if (who.Laughs.goesOn() || knockedOut(who) || !who.m_RigidbodyCC) return;
+    who.Laughs = who.m_RigidbodyCC->play({.upper = "laugh01", .walks = true, .once = true});
     if (who.m_chatEvent) who.m_chatEvent->Chat(Localize::FindChat("あはは！勝負は大きい子とね！"), hearing, -1, 0, true);
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 #include "combat/enemy_type.hpp"
 #include "npc/sitter.hpp"
+#include "people/abilities/motion.hpp"
 
 #include <array>
 
@@ -19,6 +20,7 @@ public:
           ShootableWeaponNow = false, BarrierWeaponNow = false, BarrierUsed = false;
     Ref<Item>          m_Heal, m_Barrier;
     Ref<BarrierScript> m_BarrierScript;
+    Playing Laughs;                                    ///< at a small child who strikes it
     bool EventOnDamage = false, EventOnDeath = false;
     std::string m_Event, m_EventDeath;                 ///< what scenes call then: "Component.Method(argument)"
 

@@ -1,7 +1,7 @@
 #include "npc/random_walk.hpp"
 
 #include "npc/character_ai.hpp"
-#include "people/abilities/generic_anime.hpp"
+#include "people/body/rigidbody_character_controller.hpp"
 #include "people/character_status.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
@@ -22,7 +22,7 @@ static const Register<AI_SpeedUpTrigger> speedUp("AI_SpeedUpTrigger", [](Fields<
 void RandomWalk::onStart() {
     m_CharacterStatus = object()->get<CharacterStatus>();
     m_CharacterAI = object()->get<CharacterAI>();
-    m_GenericAnime = object()->get<GenericAnime>();
+    motor_ = object()->get<RigidbodyCharacterController>();
     NextWait = ImmediatelyStart ? Chance::range(0.1f, 0.2f) : Chance::range(minCnt, minCnt + 4);
     later("RandomWalkStep", NextWait);
 }
@@ -36,15 +36,15 @@ void RandomWalk::RandomWalkStep() {
     bool busy = mode == MoveMode::Chase || mode == MoveMode::Attack || mode == MoveMode::Defend || mode == MoveMode::Runaway;
     if (busy || m_CharacterStatus->PoseMode || !enabled()) return;      // for good
     int does = Chance::range(0, RandomAnimeBase.size() + 1);
-    if (does > 0) m_GenericAnime->SetAnimeStart(RandomAnimeBase[does - 1], "", "", "", "", false, false, true, false);
-    else if (WalkF) stroll();
-    else m_GenericAnime->StartAbility();
+    if (does > 0) does_ = {.base = RandomAnimeBase[does - 1], .once = true};
+    if (does == 0 && WalkF) stroll();
+    else plays_ = motor_->play(does_);
     NextWait = Chance::range(minCnt + 2, minCnt + 9);
     later("RandomWalkStep", NextWait);
 }
 
 void RandomWalk::stroll() {
-    m_GenericAnime->StopAbility();
+    plays_.end();
     if (!m_CharacterStatus->DefaultPoint) m_CharacterStatus->DefaultPoint = object();
     WalkPos = m_CharacterStatus->DefaultPoint->position() + Vec3{static_cast<float>(Chance::range(-5, 5)), 0, static_cast<float>(Chance::range(-5, 5))};
     if (!WalkTarget) WalkTarget = makeObject(name() + "_WalkTarget");

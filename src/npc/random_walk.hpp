@@ -1,4 +1,5 @@
 #pragma once
+#include "people/abilities/motion.hpp"
 #include "platform/component.hpp"
 #include "platform/list.hpp"
 #include "platform/maths.hpp"
@@ -7,7 +8,7 @@
 
 class CharacterAI;
 class CharacterStatus;
-class GenericAnime;
+class RigidbodyCharacterController;
 
 /// Strolls about and does something at random, until its character has other worries.
 class RandomWalk : public Component {
@@ -17,7 +18,6 @@ public:
     float minCnt = 1, MinWalkSpd = 0.5f, NextWait = 0;
     Ref<CharacterStatus> m_CharacterStatus;
     Ref<CharacterAI>     m_CharacterAI;
-    Ref<GenericAnime>    m_GenericAnime;
     Ref<Object>          WalkTarget;
     Vec3                 WalkPos;
 
@@ -28,6 +28,10 @@ public:
 
 private:
     void stroll();
+
+    Ref<RigidbodyCharacterController> motor_;
+    Motion  does_;                                     // it may do the same again
+    Playing plays_;
 };
 
 /// Whoever comes in slowly walks faster from now on.

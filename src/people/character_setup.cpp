@@ -55,7 +55,7 @@ void CharacterFreezeOnStart::onStep() {
     if (MeshON && behaviour_ && behaviour_->Mesh) behaviour_->Mesh->setActive(true);
     if (animator_) animator_->setEnabled(!AnimatorOFF || GenericAnimeON);
     if (ColliderONAfterStart) later("ColliderONInvoke", 1);
-    if (GenericAnimeON && motor_) motor_->TryStartGenericAnime(GenericAnimeBase, GenericAnimeUpper, false, true, false, false);
+    if (GenericAnimeON && motor_) motor_->play({.base = GenericAnimeBase, .upper = GenericAnimeUpper, .walks = true});
     if (auto feet = CharacterIK_OFF ? object()->get<CharacterIK>() : nullptr) feet->setEnabled(false);
     if (MaxFriction && motor_) motor_->SetPhysicMaterialMaxFriction();
 }

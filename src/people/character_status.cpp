@@ -59,7 +59,7 @@ static const Register<Status> type("CharacterStatus", [](Fields<Status>& it) {
     it.handler("OnKickAttackEnd", &Status::OnKickAttackEnd); it.handler("OnAnimeEat", &Status::OnAnimeEat);
     it.handler("OnAnimeAttackEffect_HeadButt", &Status::OnAnimeAttackEffect_HeadButt);
     it.handler("OnAnimeAttackEffect_TukueBanban", &Status::OnAnimeAttackEffect_TukueBanban);
-    it.handler("OnAnimeAgonyEnd", &Status::OnAnimeAgonyEnd); it.handler("OnGenericAnimeEnd", &Status::OnGenericAnimeEnd);
+    it.handler("OnAnimeAgonyEnd", &Status::OnAnimeAgonyEnd);
     it.handler("OnGenericActionEnd", &Status::OnGenericActionEnd); it.handler("RagdollReset", &Status::RagdollReset);
     it.handler("SkillStart", &Status::SkillStart); it.handler("SoundPlaySE", &Status::SoundPlaySE);
     it.handler("SoundPlaySEplace", &Status::SoundPlaySEplace); it.handler("SetWeaponImpact", &Status::SetWeaponImpact);

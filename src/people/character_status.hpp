@@ -1,4 +1,5 @@
 #pragma once
+#include "people/abilities/motion.hpp"
 #include "people/charm_type.hpp"
 #include "people/person_face.hpp"
 #include "things/desk_obj_type.hpp"
@@ -81,7 +82,6 @@ public:
     void OnAnimeAttackEffect_HeadButt();
     void OnAnimeAttackEffect_TukueBanban();
     void OnAnimeAgonyEnd();
-    void OnGenericAnimeEnd(int kind);
     void OnGenericActionEnd(int kind);
     void RagdollReset();
     void SkillStart();
@@ -139,4 +139,6 @@ private:
     void kicking(bool on);
     bool leaveClip();
     void homeAgain();
+
+    Playing reacts_;                                   // to a surprise in the sushi
 };

@@ -11,7 +11,6 @@
 #include "npc/character_ai.hpp"
 #include "npc/character_ai_time.hpp"
 #include "people/abilities/die.hpp"
-#include "people/abilities/generic_anime.hpp"
 #include "people/abilities/sit.hpp"
 #include "people/abilities/sit_object.hpp"
 #include "people/body/bone_script_animation.hpp"
@@ -138,7 +137,7 @@ void CharacterStatus::GiveEnd() {
     if (!receiver) return;
     auto sit = receiver->object()->get<Sit>();
     bool seated = sit && sit->IsActive();
-    if (receiver->m_Controller) receiver->m_Controller->TryStartGenericAnime(seated ? "" : "Get01", "Get01", false, false, false, false);
+    if (receiver->m_Controller) receiver->m_Controller->play({.base = seated ? "" : "Get01", .upper = "Get01", .rightArm = "Get01"});
     if (!GiveItem || GiveItem->object() == Bouquet) return;    // its own flowers stay, also when it hands over money
     DeleteItem.remove(GiveItem->object());             // it is the other's now
     receiver->receive(GiveItem);
@@ -204,9 +203,8 @@ void CharacterStatus::DeleteEquipItemTrueInvoke() { later("DeleteEquipItemTrue",
 
 // ---- Hugs and goodbyes ----
 
-/// Ends the clip and gives the body back to physics, unless a seat holds it. False when it was frozen there.
+/// The clip is all but over: physics has the body again, unless a seat holds it. False when it was frozen there.
 bool CharacterStatus::leaveClip() {
-    if (m_Controller) m_Controller->TryStopGenericAnime(0);
     auto sit = object()->get<Sit>();
     auto seat = sit && sit->IsActive() ? sit->m_SitObject : nullptr;
     if (seat && seat->Freeze) {
@@ -265,14 +263,13 @@ void CharacterStatus::finishMeal(float heal, int mood, const char* line) {
     AddMood(mood);
     say(Localize::FindChat(line));
     AttackEffectCount = 0;
-    if (!m_Controller) return;
-    m_Controller->TryStopGenericAnime(0);
-    m_Controller->TryStopAllGeneric();
+    reacts_.end();
+    if (m_Controller) m_Controller->TryStopAllGeneric();
 }
 
 void CharacterStatus::OnAnimeEat() {
     auto react = [&](const char* clip) {
-        if (m_Controller) m_Controller->TryStartGenericAnime("", clip, false, false, false, false);
+        if (m_Controller) reacts_ = m_Controller->play({.upper = clip});
     };
     switch (Event_EatType) {
     case SushiPlate::Tokujou: return finishMeal(100, 10, "Delicious!");
@@ -296,8 +293,7 @@ void CharacterStatus::bump() {
 void CharacterStatus::OnAnimeAttackEffect_HeadButt() {
     bump();
     if (AttackEffectCount < 3 || !m_Controller) return;
-    m_Controller->TryStopGenericAnime(0);
-    m_Controller->TryStartGenericAnime("", "TukueBanban", false, false, false, false);
+    reacts_ = m_Controller->play({.upper = "TukueBanban"});
 }
 
 void CharacterStatus::OnAnimeAttackEffect_TukueBanban() {
@@ -310,15 +306,6 @@ void CharacterStatus::OnAnimeAttackEffect_TukueBanban() {
 void CharacterStatus::OnAnimeAgonyEnd() { finishMeal(10, -4, "Whew!"); }
 
 // ---- Ends of other clips ----
-
-void CharacterStatus::OnGenericAnimeEnd(int kind) {
-    bool agent = m_Agent && m_Agent->enabled();
-    if (kind == 1 && m_Agent) m_Agent->setEnabled(false);
-    if (m_Controller) m_Controller->TryStopGenericAnime(0);
-    if (kind != 1) return;
-    if (m_Rigidbody) m_Rigidbody->setUsesGravity(true);
-    if (m_Agent) m_Agent->setEnabled(agent);
-}
 
 void CharacterStatus::OnGenericActionEnd(int kind) {
     if (kind == 1) {                                   // the clip ended elsewhere than it began

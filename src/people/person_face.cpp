@@ -2,6 +2,8 @@
 #include "combat/weapons.hpp"
 #include "npc/character_ai.hpp"
 #include "people/abilities/die.hpp"
+#include "people/abilities/does.hpp"
+#include "people/abilities/sleep.hpp"
 #include "people/person_face.hpp"
 #include "platform/ik.hpp"
 #include "platform/object.hpp"
@@ -364,6 +366,7 @@ void PersonFace::SetShapeReset(bool withEffects) {
     if (!m_Animator) return;
     m_Animator->play("EyeOpen", EyeLayer);
     m_Animator->play("MouthClose", MouthLayer);
+    if (does<Sleep>(*object())) SetShapeEyeClose();
     if (knockedOut(*object())) LaughOutOfBreath();
 }
 

@@ -13,8 +13,6 @@
 #include "platform/object.hpp"
 #include "platform/picture.hpp"
 #include "platform/world.hpp"
-#include "player/camera_controller.hpp"
-#include "town/town_camera.hpp"
 #include "town/town_prompts.hpp"
 
 // Tiny, giant, or with a balloon for a head: sizes change little by little, and the body's abilities with them.
@@ -57,7 +55,6 @@ void PersonSize::ChangeSizeSmall() {
         if (m_CapsuleCollider) m_CapsuleCollider->setRadius(TinyRadius);
     }
     ShrinkStep();
-    if (auto town = TownCamera::here(); town && town->m_CameraController) town->m_CameraController->SetAnchorUpperBody(true);
 }
 
 void PersonSize::ShrinkStep() {
@@ -75,7 +72,6 @@ void PersonSize::ChangeSizeBig(bool keepFromCurrent) {
     BigFlag = true;
     TargetSize = now < OriginalSize ? OriginalSize : keepFromCurrent ? now * MuchBigger : Giant;
     GrowStep();
-    if (auto town = TownCamera::here(); town && town->m_CameraController) town->m_CameraController->SetAnchorNeck(true);
 }
 
 void PersonSize::GrowStep() {
@@ -89,10 +85,8 @@ void PersonSize::GrowStep() {
 void PersonSize::SmallCompleted(bool isTarget, bool restoreScale) {
     auto& body = *object();
     bool  player = body.tag() == "Player";
-    auto  town = TownCamera::here();
     with<ImpulseCollider>(body, [](ImpulseCollider& hard) { hard.destroy(); });
     if (m_Health) m_Health->BigFlag = false;
-    if (player && town) town->CameraStateReset();
 
     if (isTarget) {
         isSmall = true;
@@ -103,7 +97,7 @@ void PersonSize::SmallCompleted(bool isTarget, bool restoreScale) {
             if (fly.m_Flying) fly.ChangeColSize(true);
         });
         with<Sit>(body, [](Sit& sit) { sit.SetSmall(true); });
-        if (town) TownPrompts::now().ChangeClothFlagOFF();
+        if (auto town = TownPrompts::here()) town->ChangeClothFlagOFF();
         if (m_Controller) {
             m_Controller->SetMaxStepHeight(0.05f);
             m_Controller->SetStepOffsetZ(-0.8f);
@@ -128,9 +122,7 @@ void PersonSize::SmallCompleted(bool isTarget, bool restoreScale) {
 void PersonSize::BigCompleted(bool isTarget, bool restoreScale) {
     auto& body = *object();
     bool  player = body.tag() == "Player";
-    auto  town = TownCamera::here();
     with<CharacterIK>(body, [](CharacterIK& feet) { feet.FootIKON = true; });
-    if (player && town) town->CameraStateReset();
     if (m_Controller) {
         m_Controller->SetMaxStepHeight(0.4f);
         m_Controller->SetStepOffsetZ(0.1f);
@@ -160,7 +152,7 @@ void PersonSize::BigCompleted(bool isTarget, bool restoreScale) {
     if (m_Health) m_Health->BigFlag = true;
     if (!body.get<ImpulseCollider>()) body.add<ImpulseCollider>();     // hurts what it bumps into
     if (player && TrophyManager::Instance) TrophyManager::Instance->MissionClear(TrophyID::AliceLarge);
-    if (town) TownPrompts::now().ChangeClothFlagOFF();
+    if (auto town = TownPrompts::here()) town->ChangeClothFlagOFF();
 }
 
 // ---- The head alone ----

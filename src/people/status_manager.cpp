@@ -10,7 +10,6 @@
 #include "platform/show.hpp"
 #include "platform/ui/images.hpp"
 #include "platform/world.hpp"
-#include "town/town_camera.hpp"
 #include "town/town_menus.hpp"
 #include "town/town_player.hpp"
 #include "town/town_popularity.hpp"
@@ -150,7 +149,5 @@ void StatusManager::onStep() {
 
 void StatusManager::RestoreControls() {
     Time::setScale(1);
-    if (!TownCamera::here()) return;
-    TownCamera::now().CameraReset();
-    TownMenus::now().SousaCanvasActive(true);
+    if (TownMenus::here()) TownMenus::now().SousaCanvasActive(true);
 }

@@ -1,14 +1,14 @@
 #pragma once
-#include "platform/animation.hpp"
 #include "platform/component.hpp"
 #include "platform/maths.hpp"
-#include "player/camera_state.hpp"
+#include "player/player_view.hpp"
 
+#include <optional>
 #include <vector>
 
 class Camera;
 
-/// The player's camera: follows softly, and never shows the inside of a wall.
+/// The player's camera: it goes softly to where their view wants it, and never shows the inside of a wall.
 class CameraController : public Component {
 public:
     CameraController() { all_.push_back(this); }
@@ -16,54 +16,28 @@ public:
     static Ref<CameraController> Following(const Object& character);     ///< none unless one is on them, asleep or not
 
     std::vector<CameraState> m_CameraStates;
-    CameraState m_ActiveState, m_DefaultState;
     float m_Pitch = 0, m_Yaw = 0, m_StartPitch = 10;
     float TurnsBehind = 60;                            ///< degrees a second by which it comes round behind who walks on
-    bool  m_AutoAnchor = false;
-    bool  m_ApplyColliderOffset = true;                ///< the anchor is the character itself
-    Vec3  m_AnchorStartOffset;
-    float m_StaticYDifference = -1;                    ///< a fixed height above the character; -1 none
-    Vec3  OffsetBU;
     float Aside = 0;                                   ///< how far left of the middle it shows them, in heights of the picture: a page lies on the right
-    bool  CameraResetFlag = true, CameraFollowBehindCharacter = false, HeliFPSMode = false, CameraPitchLimit = false;
-    Ref<Object> CameraTargetFPS, CameraTarget, CameraDefaultPosition;
-    Ref<Object> m_DeathAnchor, m_FadeTransform;
+    float Wider = 0;                                   ///< degrees by which the player wants to see more
 
     Ref<Object> Character() const { return m_Character; }
     void        SetCharacter(Ref<Object> character);
-    Ref<Object> Anchor() const { return m_Anchor; }
-    void        SetAnchor(Ref<Object> anchor);
-    void        Deactivate();
+    const PlayerView& View() const { return view_; }
     void        ImmediatePosition();                   ///< no gliding there
     void        ImmediatePosition(Quat targetRotation);
     void        Turn(float yaw, float pitch);          ///< degrees, by the player's finger
     void        ShowInMiddle(bool on);                 ///< at once, while the page beside them is away for a photograph
     void        ShowPartner(Ref<Object> partner) { partner_ = partner; }       ///< over the shoulder, for as long as time stands still
+    float       FieldOfView() const { return State().m_FieldOfView + Wider; }  ///< degrees, of whoever does not aim
 
-    // ---- What it looks at ----
-    void SetAnchorNeck(bool on);
-    void SetAnchorUpperBody(bool on);
-    void SetAnchorObj(bool on);                        ///< the seat
-    void SetAnchorVehicle(bool on);                    ///< what the player rides on
-    void ResetCameraTarget();
-
-    // ---- From where ----
-    bool  ChangeState(const std::string& name, bool apply);            ///< false if there is no such preset
-    bool  SetDefaultState(const std::string& name, bool apply);
-    void  AddCameraVerticalOffset(float delta) { m_ActiveState.m_VerticalOffset += delta; }
-    void  SetCameraVerticalOffset(float value) { m_ActiveState.m_VerticalOffset = value; }
-    float GetCameraVerticalOffset() const { return m_ActiveState.m_VerticalOffset; }
-    void  AddCameraFieldOfView(float angle);
-    void  SetCameraOffset(Vec3 offset);
+    // ---- A picture that somebody has set: it stays on every seat and in every size ----
+    bool  IsPosed() const { return posed_.has_value(); }
     void  AddCameraOffset(Vec3 delta);                 ///< nothing if it leads too near, high or low
-    Vec3  GetCameraOffset() const { return m_ActiveState.m_CameraOffset; }
-    float GetCameraDistanceX() const { return m_ActiveState.m_CameraOffset.x; }
-    float GetCameraDistanceY() const { return m_ActiveState.m_CameraOffset.y; }
-    float GetCameraDistanceZ() const { return m_ActiveState.m_CameraOffset.z; }
-    void  SetStaticHeight(bool on, float Ydown) { m_StaticYDifference = on ? Ydown : -1; }
-    void  SetMoveSmoothing(float value) { m_ActiveState.m_MoveSmoothing = value; }
-    void  SetTurnSmoothing(float value) { m_ActiveState.m_TurnSmoothing = value; }
-    void  SetMoveTurnQuick() { m_ActiveState.m_MoveSmoothing = m_ActiveState.m_TurnSmoothing = 0; }
+    void  AddCameraVerticalOffset(float delta);
+    Vec3  GetCameraOffset() const { return State().m_CameraOffset; }
+    float GetCameraVerticalOffset() const { return State().m_VerticalOffset; }
+    void  ForgetPosed() { posed_.reset(); }
 
     void onWake() override;
     void onStart() override;
@@ -71,11 +45,9 @@ public:
     void onDisable() override;
 
 private:
-    CameraState* Preset(const std::string& name);
-    Ref<Object>  BoneOf(Bone role) const;
-    void  Anchor(Ref<Object> anchor);
-    bool  Lies() const;
-    bool  SitsPuffed() const;
+    const CameraState& State() const { return posed_ ? *posed_ : view_.preset; }
+    CameraState& Posed();
+    void  Look();
     float LowestPitch() const;
     void  TurnBehind(float seconds);
     float ToTheSide() const;
@@ -84,6 +56,7 @@ private:
     void  OverTheShoulder();
     void  ShowWhole(Vec3 from);
     Vec3  LookedAt() const;
+    bool  LooksAtBody() const { return view_.anchor == m_Character; }
     bool  StandsFree() const;
     bool  ShowsBody() const;
     float PastWalls(Vec3 from, Vec3 backwards, float free, float wanted, float away);
@@ -92,14 +65,15 @@ private:
     float BeforeCars(Vec3 from, Vec3 backwards, float away) const;
     float Behind(Vec3 from, Vec3 backwards, float wanted, bool* past = nullptr) const;
     float FreeDistance(Vec3 from, Vec3 way, float wanted) const;
-    void  OnDeath();
-    void  OnRespawn();
+    void  OnRespawn() { ImmediatePosition(); }
     friend struct CameraRegistration;
 
     static inline std::vector<CameraController*> all_;     // a town is too large to be searched for each of its players
-    Ref<Object> m_Character, m_Anchor, anchorBeforeDeath_, partner_;
+    Ref<Object> m_Character, partner_;
     Ref<Camera> camera_;
-    bool  placed_ = false, inMiddle_ = false;
+    PlayerView  view_;                                 // of this frame
+    std::optional<CameraState> posed_;
+    bool  started_ = false, inMiddle_ = false;
     Vec3  at_, speed_;                                 // the point that it looks at, gliding after the anchor
     float yaw_ = 0, pitch_ = 0, yawSpeed_ = 0, pitchSpeed_ = 0;        // the same for its angles
     float distance_ = 0, side_ = 0;                    // as far as walls let it, past the shoulder

@@ -1,16 +1,14 @@
-#include "combat/condition.hpp"
+#include "people/abilities/does.hpp"
 #include "people/abilities/fly.hpp"
-#include "people/abilities/sleep.hpp"
+#include "people/abilities/sit.hpp"
 #include "people/abilities/swim_and_dive.hpp"
-#include "people/body/ragdoll_generater.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
+#include "platform/animation.hpp"
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
 #include "platform/world.hpp"
 #include "player/camera_controller.hpp"
-#include "town/town_camera.hpp"
 #include "town/town_player.hpp"
-#include "town/town_vehicles.hpp"
 
 // How the camera moves: it glides after its anchor, comes round behind who walks on, and stays on this side of walls.
 
@@ -18,29 +16,17 @@ constexpr float Room = 0.18f;                  // metres that it keeps free arou
 constexpr float Nearest = 0.22f;               // of the distance that it should have
 constexpr float Chosen = 2;                    // seconds that it leaves a walker's view as the player turned it
 
-bool CameraController::SitsPuffed() const {
-    auto limbs = m_Character ? m_Character->get<RagdollGenerater>() : nullptr;
-    return limbs && limbs->isRagDollDestroy;
-}
-
-bool CameraController::Lies() const {
-    auto sleep = m_Character ? m_Character->get<Sleep>() : nullptr;
-    return (isFallen(m_Character) && !SitsPuffed()) || (sleep && sleep->m_Active);
-}
-
 /// Who swims or lies is seen from above. On foot it stays higher than hems are, also behind the smallest; who flies may look up.
 float CameraController::LowestPitch() const {
-    constexpr float overWater = 14, overSomebody = 50, overSeated = 18;
+    constexpr float overWater = 14;
     if (TownPlayer::DiveModeNow) return Dive::LevelView;
     if (TownPlayer::SwimModeNow) return overWater;
-    if (Lies()) return overSomebody;
-    if (SitsPuffed()) return overSeated;
-    bool posed = Aside != 0 || (TownCamera::here() && TownCamera::now().PoseModeCamera);
-    float lowest = std::max(m_ActiveState.m_MinPitchLimit, posed ? 0.f : -90.f);  // nobody poses for a view from below
+    if (view_.fromAbove > 0) return view_.fromAbove;
+    float lowest = std::max(State().m_MinPitchLimit, Aside != 0 || posed_ ? 0.f : -90.f);  // nobody poses for a view from below
     auto  motor = StandsFree() ? m_Character->get<RigidbodyCharacterController>() : nullptr;
     if (!motor || (motor->m_Fly && motor->m_Fly->IsActive())) return lowest;
     constexpr float hems = 0.95f;              // metres
-    float over = LookedAt().y - m_Character->drawn().at.y, away = std::max(-m_ActiveState.m_CameraOffset.z, 1.f);
+    float over = LookedAt().y - m_Character->drawn().at.y, away = std::max(-State().m_CameraOffset.z, 1.f);
     return std::max(lowest, degrees(std::asin(std::clamp((hems - over) / away, -1.f, 1.f))));
 }
 
@@ -52,13 +38,23 @@ void CameraController::Turn(float yaw, float pitch) {
     chosen_ = true;
 }
 
+void CameraController::Look() {
+    constexpr float aside = 30;                // degrees past the microphone
+    bool performed = std::exchange(view_, PlayerView(*m_Character, m_CameraStates)).performs;
+    if (!view_.performs || performed) return;
+    Turn(turnBetween(m_Yaw, m_Character->angles().y + 180 - aside), m_StartPitch - m_Pitch);
+}
+
 void CameraController::ImmediatePosition() {
-    if (m_ActiveState.m_ViewMode == CameraViewMode::Pseudo3D) return ImmediatePosition(Quat::looking(m_ActiveState.m_LookDirection));
-    if (m_Character) ImmediatePosition(Quat::angles(m_StartPitch, m_Character->angles().y, 0));
+    if (!m_Character) return;
+    Look();
+    auto& state = State();
+    ImmediatePosition(state.m_ViewMode == CameraViewMode::Pseudo3D ? Quat::looking(state.m_LookDirection) : Quat::angles(m_StartPitch, m_Character->angles().y, 0));
 }
 
 void CameraController::ImmediatePosition(Quat targetRotation) {
-    if (!m_Anchor) return;
+    if (!m_Character) return;
+    Look();
     Vec3 angles = targetRotation.angles();
     m_Pitch = pitch_ = turnBetween(0, angles.x);
     m_Yaw = yaw_ = angles.y;
@@ -75,72 +71,66 @@ void CameraController::onLateStep() {
     float seconds = Time::step();
     if (partner_ && Time::scale() == 0) return OverTheShoulder();
     partner_ = nullptr;
-    if (!m_Anchor || seconds <= 0) return;
-    if (HeliFPSMode && CameraTargetFPS) {
+    if (!m_Character || seconds <= 0) return;
+    Look();
+    if (view_.eyes) {
         if (camera_) camera_->subject.reset();
-        return object()->setPose(CameraTargetFPS->drawn().at, CameraTargetFPS->drawn().turn);
+        return object()->setPose(view_.eyes->drawn().at, view_.eyes->drawn().turn);
     }
     TurnBehind(seconds);
     float lowest = LowestPitch();
     if (lowest < lowestPitch_) m_Pitch = std::min(m_Pitch, m_StartPitch);          // it comes down again
     lowestPitch_ = lowest;
-    m_Pitch = std::clamp(m_Pitch, lowest, m_ActiveState.m_MaxPitchLimit);
+    m_Pitch = std::clamp(m_Pitch, lowest, State().m_MaxPitchLimit);
     Glide(seconds);
     Place();
 }
 
 /// With one thumb on the stick nobody has another for the camera. What the player has chosen stays for a while; who walks towards it is
-/// left alone, and who steps aside hardly loses sight of what lies ahead.
+/// left alone, and who steps aside hardly loses sight of what lies ahead. No thumb goes quite straight: a little to the side is no bend.
 void CameraController::TurnBehind(float seconds) {
     constexpr float quick = 5, level = 14;     // degrees: one flies where one looks, and straight ahead is meant
     constexpr float aside = 0.3f;              // of its pace, for who goes at right angles to it
+    constexpr float little = 20, much = 60;    // degrees
     untouched_ += seconds;
-    if (!m_Character) return;
     float left = turnBetween(m_Yaw, m_Character->drawn().turn.angles().y);
-    if (CameraFollowBehindCharacter) {
+    if (view_.follows) {
         m_Yaw += left * clamp01(quick * seconds);
         return;
     }
     auto motor = m_Character->get<RigidbodyCharacterController>();
     if (!motor || !motor->m_Moving || untouched_ < Chosen) return;
     float pace = std::lerp(aside, 1.f, std::max(std::cos(radians(left)), 0.f)) * length(motor->m_InputVector) * clamp01((untouched_ - Chosen) * 2);
-    m_Yaw += TurnsBehind * std::sin(radians(left)) * pace * seconds;
+    m_Yaw += TurnsBehind * std::sin(radians(left)) * inverseLerp(little, much, std::abs(left)) * pace * seconds;
     if (!motor->m_Fly || !motor->m_Fly->IsActive()) m_Pitch += (m_StartPitch - m_Pitch) * clamp01(0.5f * seconds);
     else if (std::abs(m_Pitch) < level) m_Pitch -= m_Pitch * clamp01(4 * seconds);
 }
 
 /// Nobody but the player says from where it looks, and it looks at a whole body.
 bool CameraController::StandsFree() const {
-    return m_Character && m_ApplyColliderOffset && Aside == 0 && !CameraFollowBehindCharacter && m_ActiveState.m_ViewMode == CameraViewMode::ThirdPerson &&
-           !(TownCamera::here() && TownCamera::now().PoseModeCamera);
+    return LooksAtBody() && Aside == 0 && !view_.follows && !posed_ && State().m_ViewMode == CameraViewMode::ThirdPerson;
 }
 
 /// Not a seat or a car, but also the neck of who lies.
-bool CameraController::ShowsBody() const { return m_Character && (m_ApplyColliderOffset || Lies()); }
+bool CameraController::ShowsBody() const { return LooksAtBody() || view_.lies || view_.performs; }
 
 /// The point that the picture is about.
 Vec3 CameraController::LookedAt() const {
-    constexpr float shoulders = 0.75f;         // share of a standing body
-    Vec3 at = m_Anchor->drawn().at;
-    if (m_StaticYDifference >= 0 && m_Character) at.y = m_Character->drawn().at.y + m_StaticYDifference;
-    else if (m_ApplyColliderOffset)
-        if (auto motor = m_Character->get<RigidbodyCharacterController>()) at.y += motor->StandingHeight() * shoulders;
-    constexpr float overNeck = 0.15f;
-    return at + Up * (Lies() ? overNeck : m_ActiveState.m_CameraOffset.y + m_ActiveState.m_VerticalOffset);
+    return view_.anchor->drawn().at + Up * (view_.above + State().m_CameraOffset.y + State().m_VerticalOffset);
 }
 
 float CameraController::ToTheSide() const {
-    return m_ActiveState.m_CameraOffset.x + (inMiddle_ ? 0 : Aside) * 2 * std::max(distance_, 0.f) * std::tan(radians(m_ActiveState.m_FieldOfView / 2));
+    return State().m_CameraOffset.x + view_.beside + (inMiddle_ ? 0 : Aside) * 2 * std::max(distance_, 0.f) * std::tan(radians(FieldOfView() / 2));
 }
 
 void CameraController::ShowInMiddle(bool on) {
-    if (std::exchange(inMiddle_, on) == on || !m_Anchor) return;
+    if (std::exchange(inMiddle_, on) == on || !view_.anchor) return;
     side_ = ToTheSide();
     Place();
 }
 
 void CameraController::Glide(float seconds) {
-    const CameraState& state = m_ActiveState;
+    const CameraState& state = view_.preset;
     constexpr float quick = 10;                // a second, over the shoulder and back
     constexpr float kerbs = 0.18f, drops = 0.3f;             // seconds: steps do not shake it; of its distance: who jumps down stays in view
     side_ += (ToTheSide() - side_) * clamp01(quick * seconds);
@@ -172,7 +162,7 @@ static uint32_t walls() {
 /// How far a ball gets on its way.
 float CameraController::FreeDistance(Vec3 from, Vec3 way, float wanted) const {
     RayHit wall;
-    return Physics::sphere(from, Room, way, &wall, wanted, walls(), Triggers::Ignore, m_Character) ? wall.distance : wanted;
+    return Physics::sphere(from, Room, way, &wall, wanted, walls(), Triggers::Ignore, view_.carrier) ? wall.distance : wanted;
 }
 
 /// How far back it gets: past what is thin, which fades before it, and as far as a wall.
@@ -201,7 +191,7 @@ float CameraController::FeelAround(Vec3 from, Vec3 backwards, float free, float 
     auto  motor = m_Character->get<RigidbodyCharacterController>();
     bool  walks = motor && motor->m_Moving;
     if (walks && untouched_ > Chosen) chosen_ = false;
-    bool  stays = walks || chosen_ || (TownVehicles::here() && TownVehicles::now().m_VehicleBase);     // what one rides may be in its own way
+    bool  stays = walks || chosen_;
     float enough = wanted * enoughToStand, soon = free;
     if (Vec3 way = flat(speed_) * ahead; length(way) > 0.1f)
         soon = std::min(free, Behind(from += normalised(way) * FreeDistance(from, way, length(way)), backwards, wanted));
@@ -254,20 +244,20 @@ void CameraController::MakeRoom(float turn, float seconds) {
 float CameraController::PastWalls(Vec3 from, Vec3 backwards, float free, float wanted, float away) {
     constexpr float most = 1.3f, behind = 0.36f, enough = 0.3f;          // shares of the distance that it should have: further, it was put somewhere else
     constexpr float leap = 0.6f, quick = 5, ceiling = -0.6f, steep = 0.7f;       // metres that nobody minds; a second; how far its normal looks down, and its way up
-    const float     more = Lies() ? 0.3f : 0;  // a whole body is longer than a back is wide
+    const float     more = view_.lies ? 0.3f : 0;  // a whole body is longer than a back is wide
     RayHit          wall;
     if (away > wanted * most) away = free;
     if (free < wanted * (more + (inwards_ == Vec3{} ? Nearest : enough))) {
         float goal = wanted * (more + behind), beyond = goal;
         for (float on : {0.f, 0.2f, 0.4f, 0.6f, 0.8f, 1.1f, 1.4f})       // no need to stand in the wall, if it is not a hill
-            if (!Physics::touches(from + backwards * (goal + on), Room * 0.8f, walls(), Triggers::Ignore, m_Character)) {
+            if (!Physics::touches(from + backwards * (goal + on), Room * 0.8f, walls(), Triggers::Ignore, view_.carrier)) {
                 beyond = goal + on;
                 break;
             }
         away = std::max(moveTowards(std::min(distance_, wanted), beyond, quick * Time::step()), wanted * Nearest);
     } else if (away - free < leap) away = std::min(away, free);
     inwards_ = {};
-    if (away <= free || !Physics::sphere(from, Room, backwards, &wall, away, walls(), Triggers::Ignore, m_Character) || (wall.normal.y < ceiling && backwards.y > steep)) return std::min(away, free);
+    if (away <= free || !Physics::sphere(from, Room, backwards, &wall, away, walls(), Triggers::Ignore, view_.carrier) || (wall.normal.y < ceiling && backwards.y > steep)) return std::min(away, free);
     wall_ = wall.point;
     Vec3 side = flat(wall.normal);             // of a parapet it may meet the top
     inwards_ = normalised(length(side) > 0.5f ? side : -flat(backwards));
@@ -280,23 +270,23 @@ float CameraController::BeforeCars(Vec3 from, Vec3 backwards, float away) const 
     static const uint32_t cars = layerMask({"CarCol", "Vehicle"});
     constexpr float       pane = 0.45f;        // metres that a windscreen leans out before what is solid
     RayHit                car;
-    if (!Physics::touches(from + backwards * away, pane, cars, Triggers::Ignore, m_Character)) return away;
-    bool stops = Physics::sphere(from, pane, backwards, &car, away, cars, Triggers::Ignore, m_Character) && car.distance > -m_ActiveState.m_CameraOffset.z * Nearest;
+    if (!Physics::touches(from + backwards * away, pane, cars, Triggers::Ignore, view_.carrier)) return away;
+    bool stops = Physics::sphere(from, pane, backwards, &car, away, cars, Triggers::Ignore, view_.carrier) && car.distance > -State().m_CameraOffset.z * Nearest;
     return stops ? car.distance : away;
 }
 
 void CameraController::Place() {
-    const CameraState& state = m_ActiveState;
+    const CameraState& state = State();
     Quat turn = state.m_ViewMode == CameraViewMode::Pseudo3D ? Quat::looking(state.m_LookDirection) : Quat::angles(pitch_, yaw_, 0);
-    if (CameraDefaultPosition) {
+    if (view_.place) {
         if (camera_) camera_->subject.reset();
-        Object::Pose seat = CameraDefaultPosition->drawn();
-        return object()->setPose(seat.at, CameraTarget ? Quat::looking(CameraTarget->drawn().at - seat.at) : seat.turn);
+        Object::Pose seat = view_.place->drawn();
+        return object()->setPose(seat.at, view_.target ? Quat::looking(view_.target->drawn().at - seat.at) : seat.turn);
     }
 
     // First to the side, then back: each way only as far as it is free. The start lies inside the body, which is never in a wall.
     Vec3  from = at_, side = turn * Vec3{side_, 0, 0};
-    if (m_Character && m_ApplyColliderOffset) {
+    if (LooksAtBody()) {
         Vec3 heart = m_Character->drawn().at;
         heart.y = std::min(at_.y, heart.y + 1.1f * m_Character->scale().y);
         Vec3 up = at_ - heart;
@@ -314,7 +304,7 @@ void CameraController::Place() {
         comfort = comfort_;
         constexpr float enough = 0.38f;        // of the distance that it should have; nearer it looks through the wall
         Vec3  waist = m_Character->drawn().at + Up * (m_Character->scale().y * .6f);
-        float share = hidden_ ? 1 : beforeParapet(waist, from + backwards * comfort, m_Character), before = share * comfort - Room;
+        float share = hidden_ ? 1 : beforeParapet(waist, from + backwards * comfort, view_.carrier), before = share * comfort - Room;
         if (share < 1 && before > enough * wanted) comfort = before;
         MakeRoom(aside, Time::step());
     } else aside_ = 0;
@@ -335,7 +325,7 @@ void CameraController::Place() {
     }
     object()->setPose(from + backwards * distance_, turn);
     if (!camera_) return;
-    camera_->fieldOfView = state.m_FieldOfView;
+    camera_->fieldOfView = FieldOfView() - view_.closer;
     ShowWhole(from);
 }
 
@@ -345,17 +335,18 @@ static bool looksIntoWater(const Object& diver, Vec3 from) {
     return swim && swim->InWater() && from.y > swim->Surface();
 }
 
-/// Nobody and nothing hides whom it follows.
+/// Nobody and nothing hides whom it follows, and the tiny not even their own chair.
 void CameraController::ShowWhole(Vec3 from) {
     static const uint32_t lookedPast = layerMask({"SmallNear", "Props", "Goods", "Plants", "Tiny"});
+    constexpr float low = 0.4f;                // metres: half of whoever does not look over its back
     auto motor = ShowsBody() && distance_ > 0 ? m_Character->get<RigidbodyCharacterController>() : nullptr;
     camera_->subject.reset();
     if (!motor) return;
     Vec3  way = object()->position() - from;
     float half = motor->StandingHeight() / 2;
     Vec3  middle = m_Character->drawn().at + Up * half;
-    bool  hidden = hidden_ || looksIntoWater(*m_Character, object()->position()) || beforeParapet(middle - Up * (half * .4f), object()->position(), m_Character) < 1 ||
-                   Physics::ray(from, way, nullptr, length(way), lookedPast, Triggers::Ignore, m_Character);
+    bool  hidden = hidden_ || looksIntoWater(*m_Character, object()->position()) || beforeParapet(middle - Up * (half * .4f), object()->position(), view_.carrier) < 1 ||
+                   Physics::ray(from, way, nullptr, length(way), lookedPast, Triggers::Ignore, view_.carrier) || (half < low && does<Sit>(*m_Character));
     camera_->subject = {middle, half, hidden, wall_, inwards_};
 }
 
@@ -367,7 +358,7 @@ void CameraController::OverTheShoulder() {
         auto head = bones ? bones->bone(Bone::Head) : Ref<Object>();
         return (head ? head->position() : body.position() + Up * (1.3f * body.scale().y)) + Up * 0.08f;
     };
-    if (!camera_ || !m_Character || !m_ApplyColliderOffset) return;
+    if (!camera_ || !m_Character || !LooksAtBody()) return;
     Vec3 mine = headOf(*m_Character), theirs = headOf(*partner_), way = flat(theirs - mine);
     if (length(way) < 0.1f) return;
     way = normalised(way);

@@ -11,9 +11,7 @@
 #include "platform/picture.hpp"
 #include "platform/ui/touch_controls.hpp"
 #include "platform/world.hpp"
-#include "player/camera_controller.hpp"
 #include "talk/sentaku_manager.hpp"
-#include "town/town_camera.hpp"
 #include "town/town_messages.hpp"
 #include "town/town_talk.hpp"
 
@@ -131,12 +129,6 @@ void InventoryHandler::Choose(int option) {
 void InventoryHandler::Zoom(bool on) {
     if (on == zoomed_) return;
     zoomed_ = on;
-    constexpr float closer = 20, beside = 0.6f;              // degrees of the view that it gives up; metres past the own head
-    auto camera = TownCamera::here() ? TownCamera::now().m_CameraController : nullptr;
-    if (camera) {
-        camera->m_ActiveState.m_FieldOfView = camera->m_DefaultState.m_FieldOfView - (on ? closer : 0);
-        camera->m_ActiveState.m_CameraOffset.x = camera->m_DefaultState.m_CameraOffset.x + (on ? beside : 0);
-    }
     if (auto status = object()->get<CharacterStatus>()) status->m_CameraMode = on ? CameraMode::Zoom : CameraMode::Main;
     auto item = m_Inventory ? m_Inventory->GetCurrentItem(Inventory::Kind::Primary) : nullptr;
     if (auto motor = object()->get<RigidbodyCharacterController>()) motor->SetAim(on && item && item->m_CanAim);

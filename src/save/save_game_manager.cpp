@@ -224,5 +224,4 @@ void SaveGameManager::WeaponShopHint() {
     if (auto hands = scene->m_Character->get<PickupItem>(); !hands || !hands->enabled()) return;
     auto today = "Words of day " + std::to_string(TownHours::now().week);
     TownMessages::now().MessageAdd(Localize::FindMessage(LoadFlag ? today : "First words"), 3);
-    TownMessages::now().MessageTimePlus(3);
 }

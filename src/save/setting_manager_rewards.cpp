@@ -44,7 +44,7 @@ void SettingManager::AdsPlayComplete(bool success) {
     if (adsType != UnlockType::RepairShopPartTimeJob || !AdsEventChara) return;
     if (auto scene = TownMessages::here()) scene->MoneyAddPay(success ? AdsMissionMoney : PayWithoutVideo, true);
     if (auto speech = AdsEventChara->get<ChatEvent>()) speech->Chat(Localize::FindChat(success ? "おう！" : "時給安くてごめんな！経営苦しいんだ！"), -1, 5);
-    if (auto motor = AdsEventChara->get<RigidbodyCharacterController>()) motor->TryStopGenericAnime(0);
+    if (auto motor = AdsEventChara->get<RigidbodyCharacterController>()) motor->endMotion();
     if (success) ButtonSetting::PlayButtonSoundEnter();
     AdsEventChara = nullptr;
     adsType = UnlockType::None;

@@ -23,7 +23,6 @@ void SettingManager::LoadSystemExe() {
             TownCamera::now().mainCamera->farPlane = PictureQuality::DisplayDistance;
         if (!HairPhysics) later("ApplyHairPhysicsOff", 0.2f);
         scene->TouchRig_ChangeButtonVisible_Adventure();   // with the attack button as it is wanted
-        if (SmoothCamera) TownCamera::now().CameraStateReset();
         auto [x, y] = std::pair(SaveGameManager::CameraSpeedX, SaveGameManager::CameraSpeedY);
         TownCamera::now().TouchRig_LookJoySickONOFF(TownCamera::TouchRig_LookJoyStickON);      // which forgets the speeds
         TownCamera::now().CameraSpeedSet(x, y);

@@ -25,11 +25,14 @@
 #include "talk/shopping_trigger.hpp"
 #include "town/body_kinds.hpp"
 #include "town/frame_slots.hpp"
+#include "town/town_hours.hpp"
 #include "town/town_music.hpp"
 #include "town/town_places.hpp"
 #include "town/town_player.hpp"
 #include "town/town_talk.hpp"
 #include "traffic/police_manager.hpp"
+
+#include <utility>
 
 static const Register<ChatEvent> chatEventType("ChatEvent", [](Fields<ChatEvent>& it) {
     it.field("str_Aisatu", &ChatEvent::str_Aisatu); it.field("DefaultAisatu", &ChatEvent::DefaultAisatu);
@@ -162,24 +165,35 @@ void ChatEvent::Greet(Object& player, int liking) {
     }
     auto lines = ChatManager::Instance;
     int  sex = m_CharacterStatus->Sex;
+    bool speaks = true;
     if (lines && ForCatAtSchool && BodyKinds::isCatButler(&player)) Say(Localize::FindAisatu(lines->GetAisatuCat(sex)));
     else if (lines && ForChildAtSchool && BodyKinds::isChild(&player) && isAtSchool(object()->position()))
         Say(Localize::FindAisatu(lines->GetAisatuChild(sex)));
-    else Greet(Localize::FindChat(Sayings::byHour(str_Aisatu)));
+    else speaks = Greet(Localize::FindChat(Sayings::byHour(str_Aisatu)));
     if (!m_CharacterStatus->PoseModeFace) m_CharacterStatus->SetShapeReset();
     isSaw = true;
-    MouthTalkPlay(secondsToSay(str_Aisatu));
+    if (speaks) MouthTalkPlay(secondsToSay(str_Aisatu));
 }
 
-/// Who has nothing to tell greets as ever. Passers-by tell it at once, others once they, or somebody beside them, have said hello.
-void ChatEvent::Greet(const std::string& own) {
+bool ChatEvent::SaysHelloAgain() {
+    auto clock = TownHours::here();
+    auto hello = Sayings::byHour(str_Aisatu);
+    if (!clock || !Sayings::isHello(hello)) return false;
+    auto today = std::to_string(clock->day) + hello;
+    return std::exchange(saidHello_, today) == today;
+}
+
+/// Whoever has nothing to tell says hello, but not twice to whom it follows about. Passers-by tell it at once, others once they, or somebody beside them, have said hello.
+bool ChatEvent::Greet(const std::string& own) {
     constexpr float news = 8;                          // seconds
     auto town = TownTalk::here();
     bool ordinary = str_Aisatu == DefaultAisatu, passing = !Where.empty();
     bool tells = town && ordinary && (passing || town->WasSaid(own, object()->position()));
     auto line = tells ? Sayings::next(*this) : "";
+    if (line.empty() && SaysHelloAgain()) return false;
     if (line.empty()) Say(own, letters::count(str_Aisatu));
     else Say(line, news);
+    return true;
 }
 
 // ---- Looking at each other ----

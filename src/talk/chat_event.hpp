@@ -76,6 +76,9 @@ private:
     void WatchShop();
     bool KnowsGuests() const;
     void Greet(Object& player, int liking);
-    void Greet(const std::string& own);
+    bool Greet(const std::string& own);                ///< whether it said a word
+    bool SaysHelloAgain();                             ///< as before on this morning, afternoon or evening
     void Say(const std::string& line, float seconds = 15);
+
+    std::string saidHello_;                            // and on which day
 };

@@ -1,5 +1,6 @@
 #include "core/localize.hpp"
 #include "core/table_text_loader.hpp"
+#include "npc/character_ai.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "platform/list.hpp"
 #include "platform/object.hpp"
@@ -51,10 +52,10 @@ int ChatManager::GetConvLength(ConversationKind kind) const {
 }
 
 void ChatManager::SetGesture(Ref<Object> character, ConversationKind kind, int member, int line) {
-    auto body = character ? character->get<RigidbodyCharacterController>() : Ref<RigidbodyCharacterController>();
+    auto mind = character ? character->get<CharacterAI>() : Ref<CharacterAI>();
     auto found = lineAt(kind, line);
-    if (!body || !found || !hasGestures(kind)) return;
+    if (!mind || !mind->m_RigidbodyCC || !found || !hasGestures(kind)) return;
     auto& gesture = found->gesture[member == 1];
-    if (gesture.empty()) body->TryStopGenericAnime(0);
-    else body->TryStartGenericAnime("", gesture, false, true, false, false);
+    if (gesture.empty()) mind->Plays.end();
+    else mind->Plays = mind->m_RigidbodyCC->play({.upper = gesture, .walks = true});
 }

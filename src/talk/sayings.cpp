@@ -48,6 +48,24 @@ bool share(const Words& some, const Words& others) {
     return std::ranges::any_of(some, [&](auto& one) { return std::ranges::find(others, one) != others.end(); });
 }
 
+struct Street {
+    std::string name;
+    Vec3        low, high;
+};
+
+/// The first one that holds it counts; none out in the country.
+Words streetAt(Vec3 position) {
+    static const auto streets = [] {
+        std::vector<Street> read;
+        auto table = TableTextLoader::LoadRecords("Text/Streets").value();
+        for (auto& row : table) read.push_back({row[0], {std::stof(row[1]), 0, std::stof(row[2])}, {std::stof(row[3]), 0, std::stof(row[4])}});
+        return read;
+    }();
+    for (auto& [name, low, high] : streets)
+        if (position.x > low.x && position.z > low.z && position.x < high.x && position.z < high.z) return {name};
+    return {};
+}
+
 /// For whom no table says where they are.
 Words placeOf(const ChatEvent& speaker) {
     if (!speaker.Where.empty()) return speaker.Where.items();
@@ -64,7 +82,7 @@ Words placeOf(const ChatEvent& speaker) {
     case CharaPlace::Farm: return {"farm"};
     case CharaPlace::Palace: return {"palace"};
     case CharaPlace::Zeimusyo: case CharaPlace::Zeimusyo4F: return {"tax office"};
-    default: return {};
+    default: return streetAt(speaker.object()->position());
     }
 }
 }
@@ -74,9 +92,10 @@ std::string Sayings::next(const ChatEvent& speaker) {
     if (!talk || !TownHours::here()) return "";
     auto  place = placeOf(speaker);
     float time = TownHours::now().GameTime;
+    bool  anybody = !speaker.AtWork && !share({"small child"}, speaker.Roles.items());         // who is at work or six has words of their own
     Words fitting, anywhere;
     for (auto& one : all()) {
-        bool mine = one.speakers.empty() ? !speaker.AtWork : share(one.speakers, speaker.Roles.items());
+        bool mine = one.speakers.empty() ? anybody : share(one.speakers, speaker.Roles.items());
         if (!mine || !one.hours.holds(time) || !isWeather(one.weather) || (!one.places.empty() && !share(one.places, place))) continue;
         auto& text = one.text[static_cast<size_t>(Localize::CurrentLanguageKey)];
         if (!talk->WasSaid(text, speaker.object()->position())) (one.places.empty() ? anywhere : fitting).push_back(text);
@@ -85,14 +104,20 @@ std::string Sayings::next(const ChatEvent& speaker) {
     return choice.empty() ? "" : choice[static_cast<size_t>(Chance::range(0, static_cast<int>(choice.size())))];
 }
 
+/// In the morning, by day and in the evening.
+static const std::string hellos[][3] = {
+    {"おはよう。", "こんにちは。", "こんばんは。"},
+    {"おはようございます。", "こんにちは。", "こんばんは。"},
+    {"おはよう！", "Hello!", "こんばんは！"},
+    {"Good morning, everyone!", "Hello, everyone!", "Hello, everyone!"},
+};
+
+bool Sayings::isHello(const std::string& greeting) {
+    return std::ranges::any_of(hellos, [&](auto& hello) { return std::ranges::find(hello, greeting) != std::end(hello); });
+}
+
 std::string Sayings::byHour(const std::string& greeting) {
     constexpr float night = 4 * 3600, late = 10.5f * 3600, evening = 18 * 3600;
-    static const std::string hellos[][3] = {
-        {"おはよう。", "こんにちは。", "こんばんは。"},
-        {"おはようございます。", "こんにちは。", "こんばんは。"},
-        {"おはよう！", "Hello!", "こんばんは！"},
-        {"Good morning, everyone!", "Hello, everyone!", "Hello, everyone!"},
-    };
     if (!TownHours::here()) return greeting;
     float time = TownHours::now().GameTime;
     int   part = time < night || time >= evening ? 2 : time < late ? 0 : 1;

@@ -7,5 +7,6 @@ class ChatEvent;
 struct Sayings {
     static std::string next(const ChatEvent& speaker);                 ///< that fits and was not heard here of late; empty if none is left
     static std::string byHour(const std::string& greeting);            ///< its key: good morning, hello or good evening
+    static bool        isHello(const std::string& greeting);           ///< one of those
     static bool        isWeather(const std::string& weather);          ///< "rain", "snow", "fog", "rainbow"; "dry" without rain and snow; "" always
 };

@@ -51,7 +51,6 @@ void SentakuManager::onStep() {
     if (!town || town->ChoiceSentakusi < 0) return;
     int option = town->ChoiceSentakusi;
     town->HideSentakusi();
-    town->CameraReset();
     town->SousaCanvasActive(true);
     setEnabled(false);                                 // before it acts: that may open the next choice
     Act(option);

@@ -25,6 +25,7 @@
 #include "talk/sentakusi_command_manager.hpp"
 #include "talk/shopping_trigger.hpp"
 #include "things/desk_obj_manager.hpp"
+#include "things/thing_picture.hpp"
 #include "town/town_camera.hpp"
 #include "town/town_menus.hpp"
 #include "town/town_messages.hpp"
@@ -131,8 +132,12 @@ void ShoppingSentakuManager::UpdateSentakusiCanvas(List<Ref<ItemSub>> items) {
         rounds |= isRounds;
         labels.push_back(!isRounds || fitsAWeapon(item) ? Localize::FindKey(item.Name) + "\n ￥" + std::to_string(item.value) : "");
         anything |= !labels.back().empty();
-        if (auto button = i < static_cast<int>(menu->Sentakusi.size()) ? menu->Sentakusi[static_cast<size_t>(i)] : Ref<Button>())
-            if (auto icon = button->object()->inChildren<Icon>(true)) icon->icon = iconOf(item.type);
+        auto button = i < static_cast<int>(menu->Sentakusi.size()) ? menu->Sentakusi[static_cast<size_t>(i)] : Ref<Button>();
+        if (auto picture = button ? button->object()->inChildren<ThingPicture>(true) : Ref<ThingPicture>()) picture->kind = item.objType;
+        if (auto icon = button ? button->object()->inChildren<Icon>(true) : Ref<Icon>()) {           // only for what is no thing to look at
+            icon->icon = iconOf(item.type);
+            icon->object()->setActive(item.objType == DeskObjType::None);
+        }
     }
     auto pickUp = town.m_Character->get<ItemPickup>();
     if (!anything || (rounds && pickUp && !pickUp->enabled())) {
@@ -153,9 +158,7 @@ void ShoppingSentakuManager::UpdateSentakusiCanvas(List<Ref<ItemSub>> items) {
 }
 
 void ShoppingSentakuManager::RestoreControls() {
-    auto& town = TownCamera::now();
     Time::setScale(1);
-    town.CameraReset();
     TownMenus::now().SousaCanvasActive(true);
 }
 

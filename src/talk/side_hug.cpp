@@ -1,6 +1,6 @@
 #include "talk/side_hug.hpp"
 
-#include "people/abilities/generic_anime.hpp"
+#include "people/body/rigidbody_character_controller.hpp"
 #include "platform/ik.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
@@ -55,10 +55,17 @@ float SideHug::Apart(Object& left, Object& right) {
     return one && other ? halfWidth(*one) + halfWidth(*other) + HeadRoom : 0.42f;
 }
 
+static Playing embrace(Object& who, const char* clip) {
+    auto body = who.get<RigidbodyCharacterController>();
+    return body ? body->play({.base = clip, .upper = clip, .frees = true}) : Playing();
+}
+
 void SideHug::Start(Object& left, Object& right) {
     auto hug = left.add<SideHug>();
     hug->left_ = left.get<Animator>();
     hug->right_ = right.get<Animator>();
+    hug->leftPlays_ = embrace(left, "Shoulder.Right");
+    hug->rightPlays_ = embrace(right, "Shoulder.Left");
     hug->meet(false);
 }
 
@@ -69,12 +76,8 @@ void SideHug::meet(bool on) {
 }
 
 void SideHug::onLateStep() {
-    auto plays = [](const Ref<Animator>& who) {
-        auto clip = who ? who->object()->get<GenericAnime>() : Ref<GenericAnime>();
-        return clip && clip->IsActive();
-    };
     since_ += Time::step();
-    if (since_ > Lasts || (since_ > 0.3f && !(plays(left_) && plays(right_)))) return destroy();
+    if (since_ > Lasts || (since_ > 0.3f && !(leftPlays_.goesOn() && rightPlays_.goesOn()))) return destroy();
     if (!left_ || !right_ || !left_->posed() || !right_->posed()) return;
     float weight = smooth(since_ / Reaches) * (1 - smooth((since_ - LetsGo) / (Off - LetsGo)));
     auto  height = [](Animator& who) { return who.bone(Bone::Neck) ? who.bone(Bone::Neck)->position().y : 0; };

@@ -1,4 +1,5 @@
 #pragma once
+#include "people/abilities/motion.hpp"
 #include "platform/component.hpp"
 
 class Animator;
@@ -20,5 +21,6 @@ private:
     void meet(bool on);                                ///< whether they bump into each other
 
     Ref<Animator> left_, right_;
+    Playing       leftPlays_, rightPlays_;
     float         since_ = 0;
 };

@@ -31,7 +31,6 @@ namespace {
 constexpr int   ChefsChoice = 4;
 constexpr int   Serving = 2;                           // the step at which the plate is the guest's
 constexpr float Pause = 1;                             // seconds from step to step
-constexpr Vec3  AboveThePlate{0, 0.8f, -0.5f};
 
 Ref<GenericAction> eating() {
     auto player = TownPlayer::now().m_Character;
@@ -75,8 +74,7 @@ void SusiyaManager::RestoreControls() {
     order = step = 0;
     waited = 0;
     ordered = {};
-    auto& town = TownCamera::now();
-    town.CameraReset();
+    TownCamera::now().CameraReset();
     TownMenus::now().SousaCanvasActive(true);
 }
 
@@ -115,7 +113,7 @@ void SusiyaManager::begin() {
     EatTrigger::LayPieces(*SusiSetAll, false);
     TownMenus::now().SousaCanvasActive(false);
     Time::setScale(1);
-    TownCamera::now().CameraChangeLookatTarget(SusiSetAll, 1.5f, AboveThePlate);
+    TownCamera::now().CameraChangeLookatTarget(SusiSetAll);
     chefSays("あいよ！少々お待ちを！");
     step = 1;
 }

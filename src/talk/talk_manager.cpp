@@ -32,7 +32,6 @@
 #include "talk/sayings.hpp"
 #include "talk/sentaku_manager.hpp"
 #include "talk/topics.hpp"
-#include "town/town_camera.hpp"
 #include "town/town_menus.hpp"
 #include "town/town_messages.hpp"
 #include "town/town_player.hpp"
@@ -73,6 +72,7 @@ void TalkManager::SetCharaEdit(bool on) { show(CharaEditButton, on); }
 void TalkManager::SetNear(bool on) {
     for (const char* tile : {"Hug", "Hold hands"}) show(object()->findBelow(tile), on);
 }
+void TalkManager::SetCarry(bool on) { show(object()->findBelow("Carry"), on); }
 void TalkManager::SetOther(const std::string& words) { caption(OtherText, OtherButton, words); }
 void TalkManager::HideOther() { caption(OtherText, OtherButton, ""); }
 void TalkManager::SetGetoff(const std::string& words) { caption(GetoffText, GetoffButton, words); }
@@ -97,7 +97,6 @@ void TalkManager::onStep() {
         ClothReset(PartnerObj);
     }
     if (KeepControlsOff) return;
-    TownCamera::now().CameraReset();
     TownMenus::now().SousaCanvasActive(true);
 }
 
@@ -149,8 +148,8 @@ static void say(Object& who, const std::string& line, float seconds = -1) {
     if (auto speech = who.get<ChatEvent>()) speech->Chat(Localize::FindChat(line), 4, seconds);
 }
 
-static void wave(Object& who, const std::string& motion, bool wholeBody, bool recovers) {
-    if (auto motor = who.get<RigidbodyCharacterController>()) motor->TryStartGenericAnime(wholeBody ? motion : "", motion, true, false, true, recovers);
+static void wave(Object& who, const std::string& motion, bool wholeBody) {
+    if (auto motor = who.get<RigidbodyCharacterController>()) motor->play({.base = wholeBody ? motion : "", .upper = motion, .keepsItem = true, .once = true, .frees = true});
 }
 
 int TalkManager::Liking() const { return PartnerStatus->Likes(m_CharacterStatus->ID); }
@@ -211,8 +210,6 @@ void TalkManager::ClothReset(Ref<Object> body) {
     for (auto& cloth : body->allInChildren<YureManager>(true)) cloth->StopYure(false);
 }
 
-bool TalkManager::NotOnSegway(Ref<Object> character) const { return !does<SegwayRide>(*character); }
-
 std::string TalkManager::ChatRandomKidding() const {
     static const char* const refusals[] = {"Are you kidding?", "Stop joking!", "Hey! Stop messing around."};
     return refusals[Chance::range(0, 3)];
@@ -235,10 +232,10 @@ void TalkManager::Hello() {
     auto ai = partner.get<CharacterAI>();
     ai->ResetAim();
     bool playerSits = IsSittingChara(m_CharacterStatus);
-    wave(player, "greet_02", !playerSits, NotOnSegway(&player));
+    wave(player, "greet_02", !playerSits);
     say(player, Sayings::byHour("Hello!"));
     say(partner, Sayings::byHour("Hello!"));
-    if (!isPlainAnimal(*PartnerStatus)) wave(partner, "greet_02", !IsSittingChara(PartnerStatus), NotOnSegway(PartnerObj));
+    if (!isPlainAnimal(*PartnerStatus)) wave(partner, "greet_02", !IsSittingChara(PartnerStatus));
     ai->NavMeshOFF();
     ai->StopMove(true);
     if (!playerSits) face(partner, player);
@@ -326,14 +323,14 @@ void TalkManager::Byebye() {
     auto& player = *m_CharacterStatus->object();
     if (Liking() <= 0) return say(*PartnerObj, ChatRandomKidding());
     if (auto settings = SettingManager::Instance; !settings || settings->ChatGreeting) say(*PartnerObj, "Bye!", Briefly);
-    wave(player, "byebye", false, NotOnSegway(&player));
+    wave(player, "byebye", false);
     PauseInput(3);
     PartnerStatus->ByebyeEndON = m_CharacterStatus->ByebyeEndON = true;
     auto ai = PartnerObj->get<CharacterAI>();
     if (isPlainAnimal(*PartnerStatus)) {
         PartnerStatus->ByebyeEndInvokeStart(2);
     } else {
-        wave(*PartnerObj, "byebye", false, NotOnSegway(PartnerObj));
+        wave(*PartnerObj, "byebye", false);
         ai->NavMeshOFF();
         ai->StopMove(true);
     }
@@ -358,13 +355,16 @@ void TalkManager::Other() {
 
 void TalkManager::Heal(int price) {
     auto town = TownMessages::here();
+    auto health = m_CharacterStatus->object()->get<CharacterHealth>();
+    if (health && health->m_CurrentHealth >= health->m_MaxHealth) return say(*PartnerObj, "Nothing is wrong with you");
     if (m_CharacterStatus->Money < price) {
         town->MessageAdd(Localize::FindKey("You dont have enough money"), 3);
         if (auto sounds = SoundManager::Instance()) sounds->PlaySe("buis");
         return;
     }
     town->MoneyAddPay(-price, true);
-    if (auto health = m_CharacterStatus->object()->get<CharacterHealth>()) health->HealWithSound(health->m_MaxHealth);
+    if (health) health->HealWithSound(health->m_MaxHealth);
+    say(*PartnerObj, "As good as new");
 }
 
 void TalkManager::AskToRevive(SentakuKind kind, float radius) {
@@ -405,7 +405,7 @@ void TalkManager::Talk() {
 // ---- For the long talks ----
 
 void TalkManager::GiveAnime(Ref<CharacterStatus> giver, Ref<CharacterStatus> receiver) {
-    wave(*receiver->object(), "Give01", false, true);
+    wave(*receiver->object(), "Give01", false);
     receiver->GiveChara = TownPlayer::now().m_Character;
     face(*giver->object(), *receiver->object());
     if (!does<Sit>(*receiver->object()) && receiver->GiveChara) face(*receiver->object(), *receiver->GiveChara);

@@ -25,6 +25,7 @@ public:
     void SetChangeCloth(bool on);
     void SetCharaEdit(bool on);
     void SetNear(bool on);                             ///< a hug, hand in hand: not with grown-ups whom one hardly knows
+    void SetCarry(bool on);
     void SetOther(const std::string& caption);
     void HideOther();
     void SetGetoff(const std::string& caption);
@@ -35,7 +36,6 @@ public:
     std::string ChatRandomKidding() const;
     void ClothReset(Ref<Object> body);
     void GetoffPartner();
-    bool NotOnSegway(Ref<Object> character) const;
     void OnAllowGameplayInputTPC();                    ///< the player may move again
     void HoldHandsInvoke();
     void GiveAnime(Ref<CharacterStatus> giver, Ref<CharacterStatus> receiver);

@@ -119,12 +119,11 @@ void TalkManager::Hug() {
     GetoffPartner();
     if (!settings || settings->ChatGreeting) say("OK.", 1.2f);
 
-    auto embrace = [&](Object& who, const char* motion) {
+    auto embrace = [&](Object& who) {
         disarm(who);
         rest<CharacterIK>(who);
         rest<LookAtIK>(who);
         if (auto mind = who.get<CharacterAI>()) mind->StopMove(true);
-        if (auto body = who.get<RigidbodyCharacterController>()) body->TryStartGenericAnime(motion, motion, false, false, true, NotOnSegway(&who));
     };
     StandUp(m_CharacterStatus);
     StandUp(PartnerStatus);
@@ -132,8 +131,8 @@ void TalkManager::Hug() {
     float apart = SideHug::Apart(player, partner) + (settings ? settings->HugDistance : 0);
     Vec3  beside = player.position() + player.rotation() * Vec3{apart, 0, 0};
     place(*ai, {beside.x, partner.position().y, beside.z}, player.rotation());
-    embrace(player, "Shoulder.Right");
-    embrace(partner, "Shoulder.Left");
+    embrace(player);
+    embrace(partner);
     SideHug::Start(player, partner);
     PauseInput(SideHug::Lasts);
     ai->StopTalkWait = 10;                             // until its motion has ended

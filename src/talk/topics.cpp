@@ -13,6 +13,7 @@
 #include "talk/chat_event.hpp"
 #include "talk/facing.hpp"
 #include "town/town_messages.hpp"
+#include "town/town_popularity.hpp"
 
 #include <cmath>
 
@@ -58,10 +59,13 @@ std::string kindOf(const std::string& topic) {
     return "";
 }
 
+bool isShy(const CharacterStatus& who) { return who.isPersonality == Personality::Kurai || who.isPersonality == Personality::Otonasii; }
+
 /// How somebody takes a kind word today.
-std::string mannerOf(const CharacterStatus& who) {
+std::string mannerOf(const CharacterStatus& who, const CharacterStatus& from) {
     if (who.isPersonality == Personality::Kougeki || who.isMood < 0) return "cross";
-    if (who.isPersonality == Personality::Kurai || who.isPersonality == Personality::Otonasii) return "shy";
+    if (who.Likes(from.ID) >= TownPopularity::LikeFriend) return isShy(who) ? "shy friend" : "friend";
+    if (isShy(who)) return "shy";
     return who.isPersonality == Personality::Futu ? "calm" : "cheerful";
 }
 
@@ -80,7 +84,7 @@ void say(CharacterStatus& who, const Reply* reply) {
     if (!reply) return;
     if (auto speech = who.object()->get<ChatEvent>()) speech->Chat(Localize::FindChat(reply->text), Clear);
     auto body = who.object()->get<RigidbodyCharacterController>();
-    if (body && !reply->plays.empty() && !who.isCat) body->TryStartGenericAnime("", reply->plays, true, false, true, false);
+    if (body && !reply->plays.empty() && !who.isCat) body->play({.upper = reply->plays, .keepsItem = true, .once = true});
 }
 
 bool standsFreely(const CharacterStatus& who) {
@@ -90,7 +94,7 @@ bool standsFreely(const CharacterStatus& who) {
 }
 
 int compliment(CharacterStatus& who, CharacterStatus& player, const std::string& topic) {
-    auto manner = mannerOf(who);
+    auto manner = mannerOf(who, player);
     if (manner == "cross") {
         who.SetShapeReset();
         who.SetShapeAnger();

@@ -2,6 +2,7 @@
 
 #include "platform/picture.hpp"
 #include "platform/shapes/layers.hpp"
+#include "platform/sight/effects.hpp"
 #include "platform/ui/text_block.hpp"
 #include "things/desk_obj_manager.hpp"
 
@@ -21,6 +22,25 @@ static Colour colourOf(const Vertex& corner) {
     auto   layer = static_cast<Layer>(static_cast<int>(corner.layer));
     float  share = layer == Layer::Text ? .35f : 1;
     return {colour.r, colour.g, colour.b, share};
+}
+
+/// An effect has nothing to look at while it rests: a star in the colour of each kind of its grains.
+static Tiles sparksOf(const Object& effect) {
+    constexpr int   most = 5, points = 5;
+    constexpr float golden = 2.4f, pointed = .42f;
+    Tiles tiles;
+    int   number = 0;
+    for (auto& one : effect.allInChildren<Particles>(true))
+        for (size_t i = 0; one->described() && i < one->described()->kinds.size() && number < most; i++, number++) {
+            auto&  colours = one->described()->kinds[i].colours;
+            Colour colour = colours[colours.size() / 2];
+            colour.a = 1;
+            float turn = golden * static_cast<float>(number), size = .3f / (1 + .35f * static_cast<float>(number)), away = number ? .3f : 0;
+            Vec2  middle = Vec2{.5f, .5f} + Vec2{std::cos(turn), std::sin(turn)} * away;
+            auto  corner = [&](int k) { return middle + Vec2{std::cos(turn + Pi * k / points), std::sin(turn + Pi * k / points)} * (size * (k % 2 ? pointed : 1)); };
+            for (int k = 0; k < 2 * points; k++) tiles.push_back({{middle, corner(k), corner(k + 1)}, colour});
+        }
+    return tiles;
 }
 
 /// Seen from its front, `turned` to the side and a little from above, in the light of a noon.
@@ -57,6 +77,7 @@ static Tiles draw(const Object& thing, float turned) {
                 seen.push_back(one);
             }
     }
+    if (seen.empty()) return sparksOf(thing);
     std::ranges::stable_sort(seen, {}, &Seen::depth);
     Tiles tiles;
     float size = std::max({all.size().x, all.size().y, .01f});

@@ -9,36 +9,39 @@
 #include "people/character_status.hpp"
 #include "platform/registry.hpp"
 
+#include <cstdlib>
+
 namespace {
 constexpr float Minute = 60, Ahead = 12 * Minute, Morning = 7 * 60 * Minute;
+constexpr const char* lessons[] = {"8:40-9:30", "9:40-10:30", "10:40-11:30", "11:40-12:30", "13:10-14:00", "14:10-15:00"};
 
-struct Lesson { float from; const char* hours; };
-constexpr float at(int hour, int minute) { return static_cast<float>(hour * 3600 + minute * 60); }
-constexpr Lesson lessons[] = {{at(8, 40), "8:40-9:30"},    {at(9, 40), "9:40-10:30"},   {at(10, 40), "10:40-11:30"},
-                              {at(11, 40), "11:40-12:30"}, {at(13, 10), "13:10-14:00"}, {at(14, 10), "14:10-15:00"}};
+HoursOfDay hoursOf(int lesson) { return *HoursOfDay::read(lessons[lesson - 1]); }
+
+/// The one that comes soon or goes on, from 1: whoever skips ahead lands on the bell, or later. 0 is none.
+int lessonAt(float time) {
+    int last = static_cast<int>(std::size(lessons));
+    while (last > 0 && time < hoursOf(last).from - Ahead) last--;
+    return last > 0 && time < hoursOf(last).to ? last : 0;
+}
 }
 
 void SystemManager::ClassNotices() {
     static const auto notices = TableTextLoader::LoadRecords("timetables/notices").value();
+    constexpr int early = -1;                          // the first, on the very first morning
     auto school = StudentManager::Instance;
     auto chairs = ChairManager::Instance;
-    constexpr int early = -1;
-    int  number = 0;
-    for (auto& [from, hours] : lessons) {
-        number++;
-        bool soon = GameTime >= from - Ahead, isNew = day <= 1 && number == 1 && GameTime >= Morning;
-        if ((!soon && !isNew) || GameTime >= from) continue;
-        int now = soon ? number : early;
-        if (LessonTold == now || !school || !chairs || !m_CharacterStatus) return;
-        LessonTold = now;
-        for (auto& step : school->GetAI_School(m_CharacterStatus->ID)) {
-            // It begins on the way there, which is a quarter of an hour at most.
-            float begins = step->BeginTimes ? step->BeginTimes->ToGameTime() : 0;
-            if (begins < from - 17 * Minute || begins > from) continue;
-            for (auto& notice : notices)
-                if (notice[0] == step->title) return ShowEventNotice(Localize::FindEvent(notice[1]) + '\n' + hours + '\n' + chairs->WayTo(m_CharacterStatus->ID, enumNamed<RoomType>(notice[2]), notice[3]));
-        }
-        return;
+    bool isNew = day <= 1 && GameTime >= Morning && GameTime < hoursOf(1).from - Ahead;
+    int  now = isNew ? early : lessonAt(GameTime), lesson = std::abs(now);
+    if (LessonTold == now || !school || !chairs || !m_CharacterStatus) return;
+    LessonTold = now;
+    if (lesson == 0) return;
+    float from = hoursOf(lesson).from;
+    for (auto& step : school->GetAI_School(m_CharacterStatus->ID)) {
+        // It begins on the way there, which is a quarter of an hour at most.
+        float begins = step->BeginTimes ? step->BeginTimes->ToGameTime() : 0;
+        if (begins < from - 17 * Minute || begins > from) continue;
+        for (auto& notice : notices)
+            if (notice[0] == step->title)
+                return ShowEventNotice(Localize::FindEvent(notice[1]) + '\n' + lessons[lesson - 1] + '\n' + chairs->WayTo(m_CharacterStatus->ID, enumNamed<RoomType>(notice[2]), notice[3]), true);
     }
-    LessonTold = 0;
 }

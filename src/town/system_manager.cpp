@@ -37,7 +37,7 @@
 
 constexpr int   Slots = 31;
 constexpr float Morning = 25'200, LateAfternoon = 57'600;              // between them rooms need no light
-constexpr float SaveButtonDelay = 3;
+constexpr float SaveButtonDelay = .1f;
 
 // Layers of small things, and the metres from which on they are left out.
 constexpr std::pair<const char*, float> shortSighted[] = {{"SmallNear", 25}, {"Goods", 70}, {"Furniture", 25}, {"Tiny", 15}, {"Plants", 30}};
@@ -90,13 +90,7 @@ static void takePlayer(SystemManager& town) {
     town.m_Ride = body.get<Ride>();
     town.m_Sit = body.get<Sit>();
 
-    auto& camera = *town.m_CameraController;
-    camera.SetCharacter(town.m_Character);
-    camera.SetAnchor(town.m_Character);
-    if (auto animator = body.get<Animator>()) {
-        camera.m_DeathAnchor = animator->bone(Bone::Head);
-        camera.m_FadeTransform = animator->bone(Bone::Chest);
-    }
+    town.m_CameraController->SetCharacter(town.m_Character);
 }
 
 // "--place" on the command line: a named point of the town, or x,y,z.
@@ -187,6 +181,7 @@ void SystemManager::onStep() {
     FrameSlotChecks();
     FadeLightAndSky();
     SwimCancelCheck();
+    FollowWildRide();
     TapSelectProps();
     OnScreenButtons();
     if (!ActionPrompts()) return;              // whoever gets off or up ends the frame's step

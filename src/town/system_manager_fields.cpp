@@ -206,9 +206,6 @@ struct SystemManagerRegistration {
         it.handler("DelBunshin", &M::DelBunshin);
         it.handler("HideUI", &M::HideUI);
         it.handler("CameraReset", &M::CameraReset);
-        it.handler("CameraStateReset", &M::CameraStateReset);
-        it.handler("CameraChangeBehind", &M::CameraChangeBehind);
-        it.handler("CameraResetFromBehind", &M::CameraResetFromBehind);
         it.handler("HideTalk", &M::HideTalk);
         it.handler("HideSentakusi", &M::HideSentakusi);
         it.handler("MessageClose", &M::MessageClose);

@@ -65,6 +65,7 @@ void SystemManager::FrameSlotChecks() {
     case 11: return ClassNotices();
     case 12: return beginIfDue<SuiroGaikotuManager>();
     case 13: return MarkOwnSeat();
+    case 14: return EventNoticeCheck();
     }
 }
 

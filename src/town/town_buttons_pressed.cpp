@@ -27,6 +27,8 @@
 #include "talk/shopping_trigger.hpp"
 #include "ui/canvas_help_manager.hpp"
 #include "ui/canvas_system_massage_manager.hpp"
+
+#include <filesystem>
 #include "ui/map_camera.hpp"
 #include "ui/page.hpp"
 #include "vehicles/bike_control.hpp"
@@ -213,7 +215,7 @@ void TownButtons::TakePhoto() {
 
 void TownButtons::StartScreenShot() {
     device().onScreenshot = [](const std::string& file) {
-        auto words = Localize::FindMessage("Photo saved:") + "\n" + file;
+        auto words = Localize::FindMessage("Photo saved:") + std::filesystem::path(file).parent_path().filename().string();
         if (!TownMessages::here()) return;
         if (besidePicture) TownMessages::now().AddSystemMessage(words, 5);           // else half of it would lie below the page
         else TownMessages::now().MessageAdd(words, 5);

@@ -9,27 +9,22 @@ class CameraHandler;
 class Object;
 struct RayHit;
 
-/// The view of the player: behind the body, behind a vehicle, on somebody's face; looking about and choosing things by finger.
+/// Which camera shows the player: their own, which follows them, that of a wild ride, or a look at what is served. Looking about and
+/// choosing things by finger. Cars and motorbikes bring a camera of their own.
 class TownCamera : public TownSide<TownCamera> {
 public:
     struct RaycastHitDistanceComparer { int operator()(const RayHit& a, const RayHit& b) const; };
 
-    static inline bool CameraForDriveSet = true, TouchRig_LookJoyStickON = false;
+    static inline bool TouchRig_LookJoyStickON = false;
 
     Ref<Camera>           mainCamera, m_Camera;
     Ref<Object>           m_CameraBehind;
     Ref<CameraController> m_CameraController;
     Ref<CameraHandler>    m_CameraHandler;
-    bool  PoseModeCamera = false;
 
-    void CameraStateReset();
-    void CameraChangeBehind(bool roll);
-    void CameraResetFromBehind();
-    void CameraChangeVehicleBehind(bool on);
-    void CameraChangeLookatTarget(Ref<Object> target, float distance, Vec3 offset = {});
-    void CameraReset();
-    void CameraOFF();
-    void CameraChangeFreeFall();
+    void FollowWildRide();                             ///< in every frame: as long as the player is on one
+    void CameraChangeLookatTarget(Ref<Object> target);
+    void CameraReset();                                ///< from there back to the player
     void CameraSpeedSet(float x, float y);
     void TouchRig_LookJoySickONOFF(bool on);
     void TouchRig_LookActive(bool show);

@@ -1,6 +1,7 @@
 #include "town/town_clock.hpp"
 
 #include "editor/still_world.hpp"
+#include "events/school_events.hpp"
 #include "music/sound_manager.hpp"
 #include "platform/object.hpp"
 #include "platform/ui/images.hpp"
@@ -72,6 +73,7 @@ void TownClock::chime(std::string_view clock) {
     if (found == std::end(chimes) || now == ChimeState) return;
     ChimeState = now;
     if (auto sound = SoundManager::Instance()) sound->PlaySe("chime_longs");
+    if (auto boards = SchoolItagakiManager::Instance) boards->ResetAll();      // after a leap of the clock no teacher has wiped them
     if (now == AfterSchool)
         for (auto& obstacle : TownScenery::now().AfterSchoolObstacles)
             if (obstacle) obstacle->setActive(true);

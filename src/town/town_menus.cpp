@@ -176,7 +176,6 @@ void TownMenus::SettingBack() {
     show(m_CanvasSystemSetting, false);
     show(m_CanvasGameSetting, false);
     hideShortMessage();
-    if (player.m_Fly && player.m_Fly->BigFlag) TownCamera::now().CameraStateReset();
     showBanner(false);
     if (!messages.HeldBackMessage.empty()) messages.MessageAdd(std::exchange(messages.HeldBackMessage, {}), 3);
     if (knockedOut(player.m_Character)) ShowCanvasPlayVideoAd();

@@ -20,35 +20,39 @@
 #include "traffic/agent_race_starter.hpp"
 #include "ui/canvas_info_manager.hpp"
 
+/// Seconds, also for somebody who reads slowly.
+static float toRead(const std::string& text) { return static_cast<float>(letters::count(text) / 5 + 2); }
+
 // ---- The message window ----
 
-void TownMessages::MessageAdd(const std::string& text, float seconds) {
+void TownMessages::MessageAdd(const std::string& text, float seconds) { Tell({text, std::max(seconds, toRead(text)), false}); }
+
+void TownMessages::MessageAlarm(const std::string& text, float seconds) { Tell({text, std::max(seconds, toRead(text)), true}); }
+
+void TownMessages::Tell(const Line& line) {
+    constexpr size_t most = 4;
     auto open = [](const Ref<Object>& page) { return page && page->activeSelf(); };
     if (open(TownMenus::now().m_CanvasGameSetting) || open(TownMenus::now().m_CanvasSystemSetting)) {
-        HeldBackMessage = text;
+        HeldBackMessage = line.text;
         return;
     }
-    constexpr size_t Most = 4;
-    if (MessageTimer <= 0) MessageLines.clear();           // the window has closed since: those were read
-    if (MessageLines.empty() || MessageLines.back() != text) MessageLines.push_back(text);       // said once, it only stays longer
-    if (MessageLines.size() > Most) MessageLines.erase(MessageLines.begin(), MessageLines.end() - Most);
-    if (m_MessageText) {
-        m_MessageText->text.clear();
-        for (auto& line : MessageLines) m_MessageText->text += line + "\n";
-    }
-    MessageTimePlus(10, seconds);
+    std::erase_if(lines_, [&](auto& one) { return one.text == line.text || (one.alarm && line.alarm); });
+    lines_.push_back(line);
+    if (lines_.size() > most) lines_.erase(lines_.begin());
+    WriteLines();
+}
+
+void TownMessages::WriteLines() {
+    show(m_Message, !lines_.empty());
+    if (!m_MessageText || lines_.empty()) return;
+    m_MessageText->text.clear();
+    for (auto& line : lines_) m_MessageText->text += line.text + "\n";
 }
 
 void TownMessages::MessageClose() {
-    MessageTimer = 0;
-    show(m_Message, false);
+    lines_.clear();
+    WriteLines();
 }
-
-void TownMessages::MessageTimePlus(float limit, float seconds) {
-    if (MessageTimer < limit) MessageTimePlus(seconds);
-}
-
-void TownMessages::MessageTimePlus(float seconds) { MessageTimer += seconds; }
 
 // ---- Other short words of the system ----
 
@@ -79,10 +83,12 @@ void TownMessages::ItemGetMessageShow(const std::string& text) {
 
 // ---- Events are told one after another ----
 
-void TownMessages::ShowEventNotice(const std::string& text) {
+void TownMessages::ShowEventNotice(const std::string& text, bool atOnce) {
     if (!SaveGameManager::EventNotice) return;
-    EventNoticeTxt.push_back(text);
-    if (m_CanvasEventNotice && m_CanvasEventNotice->activeSelf()) return;
+    bool reads = m_CanvasEventNotice && m_CanvasEventNotice->activeSelf();
+    if (reads && atOnce && m_EventNoticeText) EventNoticeTxt.insert(EventNoticeTxt.begin(), m_EventNoticeText->text);
+    EventNoticeTxt.insert(atOnce ? EventNoticeTxt.begin() : EventNoticeTxt.end(), text);
+    if (reads && !atOnce) return;
     if (Time::scale() >= 1) ShowNextEventNotice();
     else if (!hub().waitsFor("ShowNextEventNotice")) hub().later("ShowNextEventNotice", 0.01f);   // comes once time runs again
 }
@@ -114,7 +120,11 @@ void TownMessages::ShowNextEventNotice() {
     if (m_EventNoticeText) m_EventNoticeText->text = text;
     show(m_CanvasEventNotice, true);
     if (auto sounds = SoundManager::Instance()) sounds->PlaySe("Notice");
-    hub().later("HideEventNoticeInvoke", static_cast<float>(letters::count(text) / 5 + 2));
+    hub().later("HideEventNoticeInvoke", toRead(text));
+}
+
+void TownMessages::EventNoticeCheck() {
+    if (m_EventNoticeText && m_CanvasEventNotice && m_CanvasEventNotice->activeSelf() && isOver(m_EventNoticeText->text)) ShowNextEventNotice();
 }
 
 void TownMessages::HideEventNoticeInvoke() {
@@ -168,10 +178,8 @@ void TownMessages::MoneyAddPay(int amount, bool sound, Ref<Object> character) {
 // ---- How long they stay ----
 
 void TownMessages::MessageTimers() {
-    if (MessageTimer > 0) {
-        MessageTimer -= Time::step();
-        if (m_Message) m_Message->setActive(MessageTimer > 0);
-    }
+    for (auto& line : lines_) line.left -= Time::step();
+    if (std::erase_if(lines_, [](auto& line) { return line.left <= 0; })) WriteLines();
     if (ProcessingTimer > 0) {
         ProcessingTimer -= Time::step();
         if (auto info = CanvasInfoManager::Instance; info && ProcessingTimer <= 0) info->MessageProcessingShow(false);

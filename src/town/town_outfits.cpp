@@ -150,10 +150,7 @@ void TownOutfits::ChangeClothPlayer(Ref<Object> wearer, bool resetNames, bool up
     hub().later("UnequipPlayerItem", 0.011f);
     hub().later("MemoryFreeInvoke", 0.011f);
     if (leftThere) leftThere->setActive(!RestoreChangeCloth);
-    if (resetNames) {
-        view.CameraStateReset();
-        if (view.m_CameraController) view.m_CameraController->ImmediatePosition();
-    }
+    if (resetNames && view.m_CameraController) view.m_CameraController->ImmediatePosition();
 }
 
 void TownOutfits::ChangeClothPlayerLater() { ChangeClothPlayer(TownPlayer::now().m_Character, false, false, {}); }

@@ -16,7 +16,6 @@
 #include "people/abilities/die.hpp"
 #include "people/abilities/does.hpp"
 #include "people/abilities/fly.hpp"
-#include "people/abilities/generic_anime.hpp"
 #include "people/abilities/hand_ik_manager.hpp"
 #include "people/abilities/jump_and_fall.hpp"
 #include "people/abilities/sit.hpp"
@@ -175,7 +174,7 @@ void TownPlayer::PickUpCarriedAgain() {
     auto load = carry ? carry->m_CarryObject : Ref<Object>();
     if (!knockedOut(load)) return;
     enable<RigidbodyCharacterController>(*load, true);
-    quit<GenericAnime>(*load);
+    if (auto motor = load->get<RigidbodyCharacterController>()) motor->endMotion();
     if (auto ragdoll = load->get<RagdollGenerater>()) ragdoll->RagdollOFF();
     hub().later("CarriedAnimatorOff", 1);
 }
@@ -242,7 +241,6 @@ static void setDown(Object& body) {
 
 /// From now on it lives its own life, unless that is switched off.
 void TownPlayer::LeaveBody(Object& old, Ref<Object> next) {
-    auto& view = TownCamera::now();
     FindBodyParts();
     bool lives = !knockedOut(old), riding = m_Ride && m_Ride->IsActive();
     if (riding && m_Ride->m_RideableObject) m_Ride->m_RideableObject->PlayerInput(false);
@@ -283,13 +281,8 @@ void TownPlayer::LeaveBody(Object& old, Ref<Object> next) {
         look->eyesWeight = 0.1f;
     }
 
-    bool fromBehind = view.m_CameraBehind && view.m_CameraBehind->active();
-    if (fromBehind) {
-        view.CameraResetFromBehind();
-        if (m_CharacterStatus) m_CharacterStatus->m_CameraMode = CameraMode::JetCoaster;      // it comes back with the player
-    }
     bool pupil = m_CharacterStatus && StudentManager::GetClassroomFromID(m_CharacterStatus->ID) >= 0;
-    if (fromBehind || (doing<Sit>(old) && !(pupil && ChangeCharaAION))) {
+    if (PlayerView::onWildRide(old) || (doing<Sit>(old) && !(pupil && ChangeCharaAION))) {
         if (m_CharacterAI) m_CharacterAI->setEnabled(false);
         letWalkByItself(old, false);
     }
@@ -327,12 +320,11 @@ void TownPlayer::TakeBody(Object& body) {
         m_CharacterAI->isSleepDiss = false;
         m_CharacterAI->NavMeshOFF();
         m_CharacterAI->setEnabled(false);
-        if (m_CharacterAI->isDucking) {
-            quit<GenericAnime>(body);
-            m_CharacterAI->isDucking = false;
-        }
+        m_CharacterAI->isDucking = false;
+        m_CharacterAI->WillDestroyObjReset();          // pencils and books of the lesson
         m_CharacterAI->VisibleMesh(true);
     }
+    if (m_CharacterController) m_CharacterController->endMotion();
     letWalkByItself(body, false);
     enable<NavObstacle>(body, true);                   // others walk round it
     if (auto ranges = body.find("Ranges")) ranges->setActive(true);    // asleep while it was far away
@@ -354,11 +346,7 @@ void TownPlayer::TakeBody(Object& body) {
 
     auto animator = body.get<Animator>();
     if (animator) animator->UpdateWhenUnseen = true;
-    if (view.m_CameraController) {
-        view.m_CameraController->SetCharacter(&body);
-        view.m_CameraController->m_DeathAnchor = animator ? animator->bone(Bone::Head) : Ref<Object>();
-        view.m_CameraController->m_FadeTransform = animator ? animator->bone(Bone::Chest) : Ref<Object>();
-    }
+    if (view.m_CameraController) view.m_CameraController->SetCharacter(&body);
     if (m_HealthMonitor) m_HealthMonitor->AttachCharacter(&body);
     GetSkinnedMeshRenderer();
 
@@ -370,9 +358,7 @@ void TownPlayer::TakeBody(Object& body) {
         buttons.TouchRig_ChangeButtonVisible_Adventure();
         SwimModeNow = false;
     }
-    if (m_CharacterStatus && m_CharacterStatus->m_CameraMode == CameraMode::JetCoaster) view.CameraChangeBehind(true);
-    bool fromSeat = sits && m_Sit->m_SitObject && m_Sit->m_SitObject->CameraVehicleBehind;
-    if (fromSeat || (buttons.TouchRig_CarCameraChange && buttons.TouchRig_CarCameraChange->activeSelf())) view.CameraChangeVehicleBehind(fromSeat);
+    view.FollowWildRide();
 
     if (BlobShadow) {
         BlobShadow->setParent(&body, Object::Keep::Local);
@@ -393,7 +379,6 @@ void TownPlayer::TakeBody(Object& body) {
     MarkOwnSeat();
     if (auto seen = body.inChildren<IsRendered>(true)) seen->StopBecame();
 
-    view.CameraStateReset();
     TownVehicles::now().Attack_CarON = false;
     if (BodyKinds::isCatButler(&body)) UnequipPlayerItem();
     else if (ride) enable<CharacterIK>(body, false);

@@ -202,11 +202,11 @@ void TownPrompts::Tell(const ActionOffer& now) {
 
 std::string TownPrompts::Words() const {
     if (!chosen_.owner) return {};
-    auto action = [](const char* what) { return Localize::FindKey("Action:\n") + Localize::FindKey(what); };
+    auto action = [](const char* what) { return Localize::FindKey("Action:") + Localize::FindKey(what); };
     switch (chosen_.deed) {
     case ActionDeed::Saisen: return action("賽銭を入れる");
     case ActionDeed::ChangeCloth: return ChangeClothCooldown > 0 ? "" : action("着替える");
-    case ActionDeed::GetItem: return Localize::FindButton("ACTION: ") + "\n" + Localize::FindKey("拾う");
+    case ActionDeed::GetItem: return action("拾う");
     case ActionDeed::Switch: return wordsAtSwitch(actionSwitchType, *SwitchTrigger);
     case ActionDeed::Ability: return Localize::FindKey(static_cast<Ability&>(*chosen_.owner).Prompt());
     case ActionDeed::EndHoldHands: return Localize::FindKey("Action:Let go");
@@ -223,6 +223,7 @@ bool TownPrompts::ActionPrompts() {
     bool pressed = TouchControls::pressed("Action");
     Tell(ChooseInTime(pressed));
     auto words = Words();
+    if (auto hand = town.TouchRig_ButtonAction ? town.TouchRig_ButtonAction->get<Image>() : Ref<Image>()) hand->sprite = words.empty() ? "round" : "now";
     if (AbilityIndicatorShare) {
         AbilityIndicatorShare->setActive(!words.empty());
         if (auto line = words.empty() ? Ref<Text>() : AbilityIndicatorShare->inChildren<Text>(true)) line->text = words;
@@ -238,7 +239,7 @@ bool TownPrompts::ActionPrompts() {
 static void pray(SystemManager& town) {
     town.MoneyAddPay(-Offering, false);
     town.m_Character->setAngles(TowardsShrine);
-    town.m_CharacterController->TryStartGenericAnime("jinja_omairi_otoko", "", false, false, true, false);
+    town.m_CharacterController->play({.base = "jinja_omairi_otoko"});
     town.ActionCancel();
 }
 

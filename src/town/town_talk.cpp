@@ -9,6 +9,7 @@
 #include "npc/character_ai.hpp"
 #include "npc/student_manager.hpp"
 #include "people/abilities/carry.hpp"
+#include "people/abilities/dance_generic.hpp"
 #include "people/abilities/does.hpp"
 #include "people/abilities/fly.hpp"
 #include "people/abilities/sit.hpp"
@@ -139,7 +140,10 @@ static void setUp(TalkManager& menu, Object& partner, int liking) {
 
     constexpr int grownUp = 20;
     bool stranger = status && status->Age >= grownUp && liking < TownPopularity::LikeFriend && ai->isMoveMode != MoveMode::Defend;
-    menu.SetNear(!stranger || (status->m_CharacterAI && status->m_CharacterAI->isPlayerChara));
+    auto dance = partner.get<DanceGeneric>();
+    bool onFours = status && status->isAnimal && (!dance || dance->HumanoidAvatar.empty());            // it has neither hand nor shoulder
+    menu.SetNear(!onFours && (!stranger || (status->m_CharacterAI && status->m_CharacterAI->isPlayerChara)));
+    menu.SetCarry(!status || !(status->isHorse || status->isCow));
 }
 
 void TownTalk::ShowTalk() {

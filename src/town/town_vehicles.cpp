@@ -8,12 +8,12 @@
 #include "platform/contains.hpp"
 #include "platform/object.hpp"
 #include "platform/picture.hpp"
+#include "platform/show.hpp"
 #include "platform/ui/images.hpp"
 #include "platform/ui/touch_controls.hpp"
 #include "platform/ui/touches.hpp"
 #include "platform/world.hpp"
-#include "player/camera_controller.hpp"
-#include "town/town_camera.hpp"
+#include "town/town_buttons.hpp"
 #include "town/town_menus.hpp"
 #include "town/town_player.hpp"
 #include "vehicles/bike_control.hpp"
@@ -72,24 +72,16 @@ static float lifted(HelicopterController& heli) {
     return force > 2 && force < 9.9f && climb < -.01f ? force + catches * step : force;
 }
 
-static void nextHelicopterView(TownVehicles& town) {
-    auto& camera = *TownCamera::now().m_CameraController;
-    auto& heli = *town.m_Heli;
-    town.VehicleCameraMode = (town.VehicleCameraMode + 1) % 3;
-    camera.CameraFollowBehindCharacter = town.VehicleCameraMode != 2;
-    camera.HeliFPSMode = town.VehicleCameraMode == 1;
-    if (town.VehicleCameraMode == 1) camera.CameraTargetFPS = heli.CameraTargetFPS;
-    heli.SetFPSMode(town.VehicleCameraMode == 1, true);
-    if (town.VehicleCameraMode != 2) return;
-    camera.SetCameraOffset(heli.CameraOffset);
-    if (heli.CameraDownWhenFreeCamera) camera.SetCameraVerticalOffset(-1);
-}
+static void nextView(TownVehicles& town) { town.VehicleCameraMode = (town.VehicleCameraMode + 1) % 3; }
 
 static void flyHelicopter(TownVehicles& town) {
     auto& heli = *town.m_Heli;
     auto body = heli.object()->get<Body>();
     showSpeed(town, body ? length(body->velocity()) * 3.6f : 0);
-    if (TouchControls::pressed("CarCameraChange") && TownCamera::now().m_CameraController) nextHelicopterView(town);
+    if (TouchControls::pressed("CarCameraChange")) {
+        nextView(town);
+        heli.SetFPSMode(town.VehicleCameraMode == 1, true);
+    }
     heli.SetEngineForce(std::max(lifted(heli), 0.f));
     if (auto cars = CarManager::Instance; cars && cars->SpotLight && TouchControls::pressed("CarLight")) {
         toggle(cars->SpotLight);
@@ -97,20 +89,6 @@ static void flyHelicopter(TownVehicles& town) {
     }
     if (TouchControls::pressed("HeliLight")) toggle(heli.HeliLight);
     repairIfAsked();
-}
-
-static void nextSeatView(TownVehicles& town, SitObject& seat) {
-    auto& camera = *TownCamera::now().m_CameraController;
-    town.VehicleCameraMode = (town.VehicleCameraMode + 1) % 3;
-    camera.CameraFollowBehindCharacter = town.VehicleCameraMode != 2;
-    camera.HeliFPSMode = town.VehicleCameraMode == 1;
-    if (town.VehicleCameraMode == 1) {
-        camera.CameraTargetFPS = seat.CameraTargetFPS;
-        return;
-    }
-    bool behind = town.VehicleCameraMode == 0;
-    camera.CameraDefaultPosition = behind ? seat.CameraDefaultPosition : Ref<Object>();
-    if (!behind || seat.CameraTarget) camera.CameraTarget = behind ? seat.CameraTarget : Ref<Object>();
 }
 
 void TownVehicles::VehicleStep() {
@@ -122,7 +100,8 @@ void TownVehicles::VehicleStep() {
     }
     auto sit = TownPlayer::now().m_Sit;
     auto seat = sit && sit->IsActive() ? sit->m_SitObject : Ref<SitObject>();
-    if (seat && seat->CameraVehicleBehind && TownCamera::now().m_CameraController && TouchControls::pressed("CarCameraChange")) nextSeatView(*this, *seat);
+    show(TownButtons::now().TouchRig_CarCameraChange, seat && seat->CameraVehicleBehind);
+    if (TouchControls::pressed("CarCameraChange")) nextView(*this);
 }
 
 // ---- Its speed on the screen, and the repair shop ----

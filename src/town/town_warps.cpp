@@ -47,6 +47,7 @@ static void bringFriends(const Object& player) {
         auto mind = companion ? companion->get<CharacterAI>() : nullptr;
         if (!mind || !mind->DefendHuman || mind->WaitMode || isFallen(*mind)) continue;
         quit<Sit, Sleep, DriveOmbraVehicle, CarRide, SegwayRide, Ride, RideBike, RideHeli, Swim, Dive, Jump, Fall>(*companion);
+        mind->m_RigidbodyCC->endMotion();
         place(*mind, player.position(), player.rotation());
         place(*mind, placeBeside(*companion, player), player.rotation());
     }
@@ -60,11 +61,12 @@ void TownWarps::Warp(Ref<Object> marker) {
     auto& player = *hero.m_Character;
     TownButtons::now().TouchRig_ChangeButtonVisible_Buy(false);
     quit<Sleep, DriveOmbraVehicle, CarRide, SegwayRide, Ride, RideBike, RideHeli, Swim, Dive, Jump, Fall>(player);
+    hero.m_CharacterController->endMotion();
     player.setParent({});
     if (auto body = player.get<Body>()) body->setKinematic(false);
     if (sky.LightChanged) sky.LightReset(1);
     if (hero.isCharacterSitting) hero.m_CharacterController->TryStopAllAbilities(true);
-    if (view.m_CameraBehind && view.m_CameraBehind->active()) view.CameraResetFromBehind();
+    view.FollowWildRide();
     sway(hero.m_Character, false);
 
     hero.m_CharacterController->SetPosition(marker->position());

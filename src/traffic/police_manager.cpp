@@ -124,7 +124,7 @@ void PoliceManager::PoliceDie(Ref<Object> attacker) {
 }
 
 void PoliceManager::TellOfReinforcements() {
-    if (TownMessages::here()) TownMessages::now().MessageAdd(Localize::FindMessage("警察の増援が来た！注意！"), MessageSeconds);
+    if (TownMessages::here()) TownMessages::now().MessageAlarm(Localize::FindMessage("警察の増援が来た！注意！"), MessageSeconds);
 }
 
 /// They come from the school, the police box or the streets, whatever is nearest.
@@ -388,7 +388,7 @@ void PoliceManager::ClearPolice() {
 void PoliceManager::Hear(bool nearOnly, Ref<Object> attacker) {
     bool known = isAfter(*attacker);
     if (!KeikanChase(nearOnly, attacker)) PoliceDie(attacker);
-    else if (!known && TownMessages::here()) TownMessages::now().MessageAdd(Localize::FindMessage("警察に通報された！注意！"), MessageSeconds);
+    else if (!known && TownMessages::here()) TownMessages::now().MessageAlarm(Localize::FindMessage("警察に通報された！注意！"), MessageSeconds);
 }
 
 void PoliceRunawayKobanTrigger::onTriggerEnter(const Contact& visitor) {

@@ -1,10 +1,7 @@
 // The page of what the player carries: its tabs, and taking off what is worn.
 #include "inventory/item_list_manager.hpp"
 #include "looks/markers.hpp"
-#include "people/abilities/generic_anime.hpp"
-#include "people/body/rigidbody_character_controller.hpp"
 #include "people/character_status.hpp"
-#include "platform/contains.hpp"
 #include "platform/object.hpp"
 #include "town/town_player.hpp"
 #include "ui/button_setting.hpp"
@@ -29,8 +26,6 @@ static void takeOff(ButtonSetting& button) {
     auto  place = placeNumbered(player, button.num);
     auto  held = !place ? Ref<ItemEquipGame>() : button.num == 8 ? place->inChildren<ItemEquipUpperBody_Game>() : place->inChildren<ItemEquipGame>();
     if (!held) return;
-    auto gesture = player.m_Controller ? player.m_Controller->m_GenericAnime : Ref<GenericAnime>();
-    if (held->object()->get<ItemEquipHandR_Game>() && gesture && contains(gesture->GetRightArmState(), "kasa Umbrella")) gesture->StopGenericAnime();
     auto ring = held->object()->get<ItemIK>();
     if (ring && ring->worn()) ring->LayDown();
     else held->object()->destroy();

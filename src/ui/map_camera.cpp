@@ -1,5 +1,6 @@
 #include "ui/map_camera.hpp"
 
+#include "combat/condition.hpp"
 #include "core/invoker.hpp"
 #include "core/localize.hpp"
 #include "events/timed_event.hpp"
@@ -101,11 +102,11 @@ void MapCamera::Show(bool on) {
     TownMusic::now().BattleCheckBGM();
     placeCamera();
     showQuarter();
-    writeNames();
     markAttackers();
     markEnemies();
     markGoals();
     mark(BestFriendMarks, at(TownPopularity::now().BestFriendObj, TownPlayer::now().m_CharaNum).Objects, MarkHeart);
+    writeNames();
     if (TownMemory::now().FreeMemoryFlag) Invoker::InvokeDelayed([] { if (TownMemory::here()) TownMemory::now().MemoryFreeInvoke(); }, 0.01f);
 }
 
@@ -121,7 +122,17 @@ void MapCamera::cover(bool on) {
     for (auto& canvas : covered_) canvas->setEnabled(false);
 }
 
-/// At the edge of a quarter it is the one that the player looks at. What is too large for one map is shown round them, as far as it goes.
+/// Whom or what a mission sends the player to, wherever that is.
+static Ref<Object> nextGoal(Vec3 player) {
+    Ref<Object> nearest;
+    for (auto* all : {&TownMusic::now().EnemyObjs, &TownMap::Goals})
+        for (auto& one : *all)
+            if (one && one->active() && !knockedOut(one) && (!nearest || distance(one->position(), player) < distance(nearest->position(), player))) nearest = one;
+    return nearest;
+}
+
+/// At the edge of a quarter it is the one that the player looks at. What is too large for one map is shown round them, as far as it goes,
+/// but whom they look for is on it with them.
 void MapCamera::showQuarter() {
     constexpr float least = 260, most = 380, margin = 22;              // metres from its lower edge to its upper one
     constexpr float ahead = 24;                        // across the street: who stands before the gate sees the school
@@ -145,6 +156,15 @@ void MapCamera::showQuarter() {
             return std::clamp(at, low + half, far - half);
         };
         middle = {within(middle.x, quarter->low.x - margin, quarter->high.x + margin, wide), within(middle.y, quarter->low.y - margin, quarter->high.y + margin, high)};
+    }
+    if (auto goal = nextGoal(player)) {
+        constexpr float room = 1.6f;                   // times the way there: the edges belong to buttons
+        Vec3  to = goal->position(), way = to - player;
+        float ratio = camera->size().x / camera->size().y, half = high / 2 - margin;
+        if (std::abs(to.x - middle.x) > half * ratio || std::abs(to.z - middle.y) > half) {
+            middle = {(player.x + to.x) / 2, (player.z + to.z) / 2};
+            high = std::max({least, std::abs(way.z) * room, std::abs(way.x) * room / ratio});
+        }
     }
     float above = lens->position().y - player.y;
     lens->setPosition({middle.x, lens->position().y, middle.y});
@@ -183,7 +203,7 @@ static void tellWay(const Object& plate) {
         text->text = Localize::FindKey("Your class") + '\n' + ChairManager::Instance->WayTo(TownPlayer::now().m_CharacterStatus->ID, RoomType::Classroom);
 }
 
-/// Where there is no room for all, the earlier rows of their table stay; the own class and club step aside.
+/// Where there is no room for all, the earlier rows of their table stay; the own class and club step aside, and so do all for a mark.
 void MapCamera::writeNames() {
     constexpr float step = 6;                          // metres
     constexpr int   most = 10;
@@ -199,6 +219,13 @@ void MapCamera::writeNames() {
     std::vector<Area> taken{{mark.x - half, Canvas::wholeScreen().clip.h - mark.y - half, 2 * half, 2 * half}};
     for (auto& piece : MapCanvas->children())
         if (piece != Names && piece->name() != "Frame") taken.push_back(onScreen(*piece));
+    std::vector<Area> marks;
+    for (auto* all : {&EnemyMarks, &RunawayMarks, &GoalMarks, &BestFriendMarks})
+        for (auto& one : *all) {
+            Vec3  spot = camera->toScreen(one->position());
+            float room = 14 * Canvas::unit();
+            marks.push_back({spot.x - room, Canvas::wholeScreen().clip.h - spot.y - room, 2 * room, 2 * room});
+        }
     for (auto& name : Names->allInChildren<MapName>(true)) {
         auto& plate = *name->object();
         plate.setActive(name->isOn());
@@ -206,15 +233,18 @@ void MapCamera::writeNames() {
         if (name->OwnSeat) tellWay(plate);
         plate.get<Snug>()->measure();
         Area area;
+        auto covers = [&](const std::vector<Area>& others) {
+            return std::ranges::any_of(others, [&](auto& other) { return common(area, other).w > 0 && common(area, other).h > 0; });
+        };
         auto fits = [&](Vec3 where) {
             put(plate, where);
             area = onScreen(plate);
-            return common(area, Canvas::wholeScreen().clip) == area && std::ranges::none_of(taken, [&](auto& other) { return common(area, other).w > 0 && common(area, other).h > 0; });
+            return common(area, Canvas::wholeScreen().clip) == area && !covers(taken) && !covers(marks);
         };
         Vec3 at = name->place();
         Vec3 away{at.x < TownPlayer::now().m_Character->position().x ? -step : step, 0, 0}, up{0, 0, step};
-        bool free = fits(at);
-        for (int steps = 1; !free && (name->OwnSeat || name->OwnClub) && steps < most; steps++)
+        bool free = fits(at), stepsAside = !free && (name->OwnSeat || name->OwnClub || covers(marks));
+        for (int steps = 1; !free && stepsAside && steps < most; steps++)
             free = std::ranges::any_of(std::array{away, up, -up}, [&](Vec3 aside) { return fits(at + aside * static_cast<float>(steps)); });
         if (free) taken.push_back(area);
         else plate.setActive(false);

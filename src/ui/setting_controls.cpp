@@ -137,9 +137,6 @@ const std::map<std::string, Choice> Choices{
          if (TownCamera::here()) TownCamera::now().TouchRig_LookJoySickONOFF(on);
          SettingStepper::ShowAll();             // the speeds are the usual ones again
      }, global<&TownCamera::TouchRig_LookJoyStickON>}},
-    {"SmoothCamera", {[](bool) {
-         if (TownCamera::here()) TownCamera::now().CameraStateReset();
-     }}},
     {"HelpButton", {showButton<&TownButtons::TouchRig_ButtonHelp>}},
     {"CameraButton", {showButton<&TownButtons::TouchRig_ButtonCamera>}},
     {"RadarButton", {showButton<&TownButtons::TouchRig_ButtonRadar>}},
@@ -239,10 +236,9 @@ const std::map<std::string, Number> Numbers{
          constexpr float turnsFaster = .02f;
          Settings::Instance->SmoothCameraMove = smoothness;
          Settings::Instance->SmoothCameraTurn = std::round((smoothness - turnsFaster) * 100) / 100;
-         if (TownCamera::here()) TownCamera::now().CameraStateReset();
      }}},
-    {"FieldOfView", {[] { return view() ? view()->m_ActiveState.m_FieldOfView : CameraState{}.m_FieldOfView; }, [](float angle) {
-         if (view()) view()->AddCameraFieldOfView(angle - view()->m_ActiveState.m_FieldOfView);
+    {"FieldOfView", {[] { return view() ? view()->FieldOfView() : CameraState{}.m_FieldOfView; }, [](float angle) {
+         if (view()) view()->Wider += angle - view()->FieldOfView();
      }}},
     {"FollowType", {[] { return float(Settings::Instance->followType); }, [](float type) {
          Settings::Instance->followType = FollowType(int(type));

@@ -3,7 +3,6 @@
 #include "editor/canvas_chara_edit_manager.hpp"
 #include "looks/dressing.hpp"
 #include "looks/markers.hpp"
-#include "people/abilities/generic_anime.hpp"
 #include "people/abilities/swim_and_dive.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "people/character_status.hpp"
@@ -96,12 +95,11 @@ void ItemIK::solid(bool on) {
 }
 
 void ItemIK::PlayAnime(Ref<Object> wearer) {
-    auto clips = wearer->get<GenericAnime>();
     auto motor = wearer->get<RigidbodyCharacterController>();
-    if (!clips || !motor || AnimeState.empty()) return;
+    if (!motor || AnimeState.empty()) return;
     auto on = [&](bool layer) { return layer ? AnimeState : std::string(); };
-    clips->SetAnimeStart(on(AnimeBase), on(AnimeUpper), on(AnimeArmR), on(AnimeArmL), "", true, true, false, false);
-    motor->TryStartAbility(clips);
+    plays_ = motor->play({.base = on(AnimeBase), .upper = on(AnimeUpper), .rightArm = on(AnimeArmR), .leftArm = on(AnimeArmL),
+                          .walks = true, .keepsItem = true});
 }
 
 void ItemIK::LayDown() {
@@ -119,12 +117,7 @@ void ItemIK::End(bool keepParent) {
         if (marker && marker->ByProps && CanvasCharaEditManager::Instance) CanvasCharaEditManager::Instance->SetParentPropsParent(object());
         else object()->setParent({});
     }
-    if (RidingCharacter) {
-        auto clips = RidingCharacter->get<GenericAnime>();
-        bool mine = clips && !AnimeState.empty() && (clips->GetBaseState() == AnimeState || clips->GetUpperState() == AnimeState ||
-                                                     clips->GetRightArmState() == AnimeState || clips->GetLeftArmState() == AnimeState);
-        if (mine) clips->StopGenericAnime();
-    }
+    plays_.end();
     if (riderIK) riderIK->destroy();
     riderIK = {};
     if (auto ring = object()->get<FloatUkiwa>()) ring->ResetCharaTrm();

@@ -1,4 +1,5 @@
 #pragma once
+#include "people/abilities/motion.hpp"
 #include "platform/component.hpp"
 #include "town/action_switch_type.hpp"
 #include "vehicles/vehicle_base_ik.hpp"
@@ -32,4 +33,6 @@ public:
 
 private:
     void solid(bool on);
+
+    Playing plays_;                                    // whoever wears it
 };

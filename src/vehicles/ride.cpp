@@ -6,8 +6,6 @@
 #include "platform/events.hpp"
 #include "platform/physics.hpp"
 #include "platform/world.hpp"
-#include "town/town_camera.hpp"
-#include "town/town_player.hpp"
 #include "vehicles/car_manager.hpp"
 #include "vehicles/rideable_object.hpp"
 #include "vehicles/riding_abilities.hpp"
@@ -127,7 +125,6 @@ void Ride::OnAnimatorMounted() {
     hold->IKPoints = {{}, {}, horse.object()->findBelow("StirrupR"), horse.object()->findBelow("StirrupL")};
     hold->Astride = hold->ikActive = true;
     m_AnimatorMonitor->DetermineStates();
-    if (auto town = TownPlayer::here(); town && town->m_Character == object()) TownCamera::now().CameraStateReset();
 }
 
 /// While somebody sits on it, it has no will of its own.
@@ -215,5 +212,4 @@ void Ride::AbilityStopped() {
     m_RideID = 0;
     m_RideableObject = {};
     Ability::AbilityStopped();
-    if (auto town = TownPlayer::here(); town && town->m_Character == object()) TownCamera::now().CameraStateReset();
 }

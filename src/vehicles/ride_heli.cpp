@@ -80,12 +80,7 @@ void RideHeli::TakeCockpit(bool on) {
     TakeSpotLight(*m_HeliController->object(), on);
     town->VehicleCameraMode = 0;
     if (on) TownMessages::now().MessageAdd(Localize::FindMessage("Helicopter takes off"), 4);
-    if (auto camera = TownCamera::now().m_CameraController) {
-        camera->ResetCameraTarget();
-        camera->CameraFollowBehindCharacter = on;
-        camera->HeliFPSMode = false;
-    }
-    TownCamera::now().CameraStateReset();
+    if (auto camera = TownCamera::now().m_CameraController) camera->ForgetPosed();         // the machine would not be in that picture
     constexpr float overTown = 280;            // metres: from up there one sees people from farther away
     if (auto eye = TownCamera::now().mainCamera) eye->farPlane = on ? std::max(overTown, eye->farPlane) : PictureQuality::DisplayDistance;
     if (!on) town->m_Heli = {};

@@ -156,7 +156,6 @@ public:
 
     void ChangeAnimeState(bool next);                  ///< the next of the prop's poses, or the same again
     void ThrowOff();                                   ///< up and onto the ground; small children only get off
-    void SetCameraState();
     static void SetBellButton();                       ///< for whoever is on a bicycle that has one
     void StopAllowInvoke() { m_CanStopAbility = true; }
 

@@ -18,9 +18,7 @@
 #include "platform/show.hpp"
 #include "platform/ui/touch_controls.hpp"
 #include "platform/world.hpp"
-#include "player/camera_controller.hpp"
 #include "town/town_buttons.hpp"
-#include "town/town_camera.hpp"
 #include "town/town_prompts.hpp"
 #include "town/town_vehicles.hpp"
 #include "vehicles/place_beside.hpp"
@@ -229,17 +227,6 @@ void SegwayRide::PlayerRides(bool on) {
     town->m_VehicleBase = on ? on_ : nullptr;
     show(TownButtons::now().TouchRig_ChangePose, on && !on_->ChangeAnimeState.empty());
     SetBellButton();
-    if (on) SetCameraState();
-    else TownCamera::now().CameraStateReset();
-}
-
-void SegwayRide::SetCameraState() {
-    auto town = TownCamera::here();
-    auto camera = town ? town->m_CameraController : nullptr;
-    if (!camera || !on_) return;
-    if (on_->mCameraType == RideCameraType::VehicleObj) camera->SetAnchorVehicle(true);
-    if (on_->mCameraType == RideCameraType::UpperBody) camera->SetAnchorUpperBody(true);
-    if (on_->mCameraType == RideCameraType::Neck) camera->SetAnchorNeck(true);
 }
 
 void SegwayRide::SetBellButton() {

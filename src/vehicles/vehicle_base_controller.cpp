@@ -13,6 +13,9 @@
 #include "town/body_kinds.hpp"
 #include "vehicles/riding_abilities.hpp"
 
+static const RegisterEnum<RideCameraType> cameras({{"None", RideCameraType::None}, {"VehicleObj", RideCameraType::VehicleObj},
+                                                   {"UpperBody", RideCameraType::UpperBody}, {"Neck", RideCameraType::Neck},
+                                                   {"CameraBehind", RideCameraType::CameraBehind}});
 static const Register<VehicleBaseController> type("VehicleBaseController", [](Fields<VehicleBaseController>& it) {
     using Prop = VehicleBaseController;
     it.field("PropBody", &Prop::PropBody); it.field("astype", &Prop::astype);

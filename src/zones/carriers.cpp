@@ -45,19 +45,18 @@ void RollingEnterTrigger::onTriggerEnter(const Contact& guest) {
     static constexpr Vec3 places[]{{0, 0, 0},        {0.5f, 0, 0},  {0.5f, 0, 0.5f},  {0, 0, 0.5f},    {-0.5f, 0, 0},
                                    {-0.5f, 0, -0.5f}, {0, 0, -0.5f}, {-0.5f, 0, 0.5f}, {0.5f, 0, -0.5f}};
     auto motor = isOneOf(guest, false) ? guest.otherObject->get<RigidbodyCharacterController>() : nullptr;
-    if (!motor || cnt >= static_cast<int>(std::size(places)) || std::ranges::find(riders, motor) != riders.end()) return;
-    riders.push_back(motor);
+    if (!motor || cnt >= static_cast<int>(std::size(places)) || std::ranges::find(riders, motor, &Rider::who) != riders.end()) return;
     guest.otherObject->setParent(object());
     guest.otherObject->setLocalPosition(places[cnt++]);
-    motor->TryStartGenericAnime("RollingStage", "RollingStage", false, false, false, false);
+    riders.push_back({motor, motor->play(Motion::whole("RollingStage"))});
     setEnabled(true);
 }
 
 void RollingEnterTrigger::onTriggerLeave(const Contact& guest) {
-    auto rider = isOneOf(guest, true) ? std::ranges::find_if(riders, [&](auto& one) { return one && one->object() == guest.otherObject.get(); }) : riders.end();
+    auto rider = isOneOf(guest, true) ? std::ranges::find_if(riders, [&](auto& one) { return one.who && one.who->object() == guest.otherObject.get(); }) : riders.end();
     if (rider == riders.end()) return;
     goHome(*guest.otherObject);
-    (*rider)->TryStopGenericAnime(0);
+    rider->dance.end();
     riders.erase(rider);
     cnt--;
     if (cnt <= 0) setEnabled(false);

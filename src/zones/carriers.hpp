@@ -1,4 +1,5 @@
 #pragma once
+#include "people/abilities/motion.hpp"
 #include "platform/component.hpp"
 #include "platform/maths.hpp"
 
@@ -15,7 +16,11 @@ public:
     bool  Local = true, plus = true, loop = true, reverse = false;     ///< on and on, or back at each end
     int   KaitenJiku = 1;                              ///< around x, y or z
     float RotateV = 359.9f, speed = 0.7f, angle = 0;   ///< how far in degrees, 130 of them a second for each unit, and where it is
-    std::vector<Ref<RigidbodyCharacterController>> riders;
+    struct Rider {
+        Ref<RigidbodyCharacterController> who;
+        Playing                           dance;
+    };
+    std::vector<Rider> riders;
 
     void onStart() override;
     void onPhysicsStep() override;                     ///< only while somebody is on it

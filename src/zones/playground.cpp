@@ -33,7 +33,7 @@ Routine SuberidaiTrigger::Slide(Ref<Object> who) {
     float whole = length(way), speed = push;
     if (mind) mind->setEnabled(false);
     body->setKinematic(true);
-    motor->TryStartGenericAnime("action_suberidai", "action_suberidai", false, false, false, false);
+    auto slides = motor->play(Motion::whole("action_suberidai"));
     for (float gone = 0; gone < whole; gone += speed * Time::step()) {
         if (!who) co_return;
         speed += pull * Time::step();
@@ -44,7 +44,7 @@ Routine SuberidaiTrigger::Slide(Ref<Object> who) {
     if (!who) co_return;
     body->setKinematic(false);
     body->setVelocity(normalised(flat(way)) * speed * 0.5f);
-    motor->TryStopGenericAnime(0);
+    slides.end();
     if (mind) mind->setEnabled(true);
 }
 

@@ -359,7 +359,7 @@ std::string wordsAtSwitch(Kind kind, const Object& thing) {
     auto        worn = thing.get<ItemIK>();
     std::string label = worn && worn->worn() ? row.off : row.label;
     if (label.empty()) return Localize::FindKey("Action");
-    return label.starts_with("Action:") ? Localize::FindKey(label) : Localize::FindKey("Action:\n") + Localize::FindKey(label);
+    return label.starts_with("Action:") ? Localize::FindKey(label) : Localize::FindKey("Action:") + Localize::FindKey(label);
 }
 
 std::string wordsToGetOff(Kind kind) {

@@ -7,7 +7,7 @@ TEST(PoseCamera, StepsAreShownAndNobodyIsSeenFromBelow) {
     Studio town;
     auto&  it = *town.canvas;
     auto   camera = TownCamera::now().m_CameraController = World::first<CameraController>();
-    camera->m_ActiveState.m_CameraOffset = {0, 0, -3.4f};
+    camera->AddCameraOffset(Vec3{0, 0, -3.4f} - camera->GetCameraOffset());
     it.CameraDistanceXText = town.label();
     it.CameraDistanceYText = town.label();
     it.CameraDistanceZText = town.label();
@@ -17,11 +17,14 @@ TEST(PoseCamera, StepsAreShownAndNobodyIsSeenFromBelow) {
     it.SetDistanceCameraX(true);
     it.SetDistanceCameraY(true);
     EXPECT_EQ(it.CameraDistanceXText->text + " " + it.CameraDistanceYText->text + " " + it.CameraDistanceZText->text, "0.11 0.01 2.9");
-    EXPECT_TRUE(TownCamera::now().PoseModeCamera);     // another seat or size leaves the picture alone
+    town.player->setLocalScale(Ones * 4);
+    town.frames(2);
+    EXPECT_NEAR(camera->GetCameraOffset().z, -2.9f, 0.01f) << "another seat or size leaves the picture alone";
+    town.player->setLocalScale(Ones);
 
     it.CameraDistanceSpdDown = false;
     for (int i = 0; i < 40; i++) it.SetDistanceCameraZ(true);
-    EXPECT_LT(camera->GetCameraDistanceZ(), 2);
+    EXPECT_LT(camera->GetCameraOffset().z, 2);
     for (int i = 0; i < 40; i++) it.SetDistanceCameraY(false);
     EXPECT_GT(camera->GetCameraVerticalOffset(), -0.35f);
     camera->m_Pitch = -10;

@@ -110,8 +110,8 @@ TEST(Meals, FromTheBagUseTheRightHands) {
     struct { DeskObjType food, rightHand; bool left; const char *upper, *arm; } cases[] = {
         {DeskObjType::Onigiri, DeskObjType::Onigiri, false, "", "eat_stand"},
         {DeskObjType::Matsuri_Ringoame, DeskObjType::Matsuri_Ringoame, false, "", "eat stand_Oden"},
-        {DeskObjType::Matsuri_Kori_Melon, DeskObjType::Spoon, true, "eat_bento", ""},
-        {DeskObjType::Bentou, DeskObjType::Hasi, true, "eat_bento", ""},
+        {DeskObjType::Matsuri_Kori_Melon, DeskObjType::Spoon, true, "eat_bento", "eat_bento"},
+        {DeskObjType::Bentou, DeskObjType::Hasi, true, "eat_bento", "eat_bento"},
     };
     for (auto& [food, rightHand, left, upper, arm] : cases) {
         SCOPED_TRACE(enumName(food));
@@ -126,7 +126,7 @@ TEST(Meals, FromTheBagUseTheRightHands) {
         EXPECT_EQ(holds(room.pupil->HandRtrm, rightHand), 1);
         auto anime = room.pupil->object()->get<GenericAnime>();
         EXPECT_EQ(anime->GetUpperState(), upper);
-        EXPECT_EQ(anime->GetRightArmState(), arm);
+        EXPECT_EQ(anime->m_RightArmStateName, arm);
         EXPECT_EQ(room.pupil->Hungry, 9);
         EXPECT_TRUE(room.pupil->items.empty());
         EXPECT_FLOAT_EQ(room.mind->StopTalkWait, 3);

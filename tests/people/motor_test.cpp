@@ -89,6 +89,17 @@ TEST(Motor, ClimbsStepsAndSlopesUpToItsLimits) {
     }
 }
 
+TEST(Motor, StopsAtTheEndOfABenchWhoseLegIsLowEnoughToClimb) {
+    TestWorld town;
+    town.ground();
+    block({0, .2f, 3}, {.3f, .4f, .08f});
+    block({0, .425f, 4.7f}, {.4f, .05f, 4});
+    Walker girl;
+    girl.push(0, 1);
+    town.run(1.7f);
+    EXPECT_LT(girl.at().y, .13f);
+}
+
 TEST(Motor, ClimbsStairsWithoutLosingItsPace) {
     TestWorld town;
     town.ground();

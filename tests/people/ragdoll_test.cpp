@@ -111,7 +111,7 @@ TEST(Ragdolls, NobodyIsHitOnTheFloorAndEverybodyOnceTheyStandWhateverTheyPlay) {
     it.town.run(0.5f);
     EXPECT_EQ(conditionOf(it.body()), Condition::GettingUp);
     EXPECT_FALSE(struck()) << "gets up";
-    it.body().get<RigidbodyCharacterController>()->TryStartGenericAnime("getup_A2", "getup_A2", false, false, false, false);
+    it.body().get<RigidbodyCharacterController>()->play(Motion::whole("DanceRotate"));
     it.town.run(2);
     EXPECT_TRUE(struck());
 }

@@ -3,6 +3,8 @@
 //   hold W 2 · hold W+Space 1        keys, for seconds          tap 640 360 · press 640 360 2     a finger
 //   drag 200 500 200 400 2           a finger that moves        down 200 500 · up                 one that stays
 //   type Hello · wait 5 · shot FILE · quit
+//   go 22.6 .1 -104 90                                     to that point of the town, and turned by so many degrees
+#include "people/body/rigidbody_character_controller.hpp"
 #include "platform/device.hpp"
 #include "platform/leave.hpp"
 #include "platform/object.hpp"
@@ -16,6 +18,7 @@
 #include "platform/ui/touch_controls.hpp"
 #include "platform/ui/touches.hpp"
 #include "platform/world.hpp"
+#include "player/camera_controller.hpp"
 #include "start/runtime_initializer.hpp"
 #include "town/system_manager.hpp"
 
@@ -61,6 +64,16 @@ struct Hand {
         }
         Touches::end(0), wait(.3f);
     }
+    static void go(std::istringstream& words) {
+        Vec3  at;
+        float turn = 0;
+        auto  town = SystemManager::Instance;
+        if (!town || !(words >> at.x >> at.y >> at.z)) return;
+        words >> turn;
+        town->m_CharacterController->SetPosition(at);
+        town->m_CharacterController->SetRotation(Quat::angles(0, turn, 0));
+        town->m_CameraController->ImmediatePosition();
+    }
     void shoot(const std::string& file) {
         for (int i = 0; i < 4; i++) {                      // what comes into view is there a moment later
             wait(1 / 30.f);
@@ -83,6 +96,7 @@ struct Hand {
         else if (word == "drag" && words >> x >> y >> toX >> toY >> seconds) drag(x, y, toX, toY, seconds);
         else if (word == "down" && words >> x >> y) Touches::begin(0, at(x, y)), wait(.05f);
         else if (word == "up") Touches::end(0), wait(.3f);
+        else if (word == "go") go(words);
         else if (word == "type" && std::getline(words >> std::ws, name)) {
             if (auto typing = TextField::open()) typing->type(name);
             wait(.1f);
@@ -111,6 +125,7 @@ int main(int count, char** words) {
     Screen::setSize(options.width, options.height);
     device().keyboard = !options.mobile;
     RuntimeInitializer::InitializeBeforeSceneLoad();
+    RuntimeInitializer::Speak(options.language);
     Scenes::load(!options.scene.empty() ? options.scene : options.place.empty() && options.clock.empty() ? "Title" : "Hollowmere");
     GameWindow window(options.width, options.height, options.mobile);
     Picture    picture(window, true);

@@ -75,7 +75,7 @@ TEST(UiText, BreaksWhereReadersExpect) {
         {"Good morning, Mio!", 400, "Good morning, Mio!"},
         {"Good morning, Mio!", 150, "Good morning,|Mio!"},
         {"one\ntwo\n\nthree", 400, "one|two||three"},
-        {"おはよう、みお。", 20 * 4, "おはよ|う、|みお。"},       // a comma starts no line
+        {"おはよう、みお。", 20 * 4, "おは|よう、|みお。"},       // a comma starts no line
         {"学校「学園」です", 20 * 3, "学校|「学|園」|です"},
         {"Mioは学校", 20 * 3, "Mioは|学校"},
         {"次はタコミッション", 20 * 8, "次は|タコミッション"},     // nor is a word in katakana cut
@@ -85,6 +85,10 @@ TEST(UiText, BreaksWhereReadersExpect) {
         {"使えるものがないよ", 20 * 8, "使えるものが|ないよ"},
         {"お知らせを見のがさないで。", 20 * 11, "お知らせを|見のがさないで。"},
         {"上にある持ち物", 20 * 6, "上にある|持ち物"},
+        {"これはお礼だよ", 20 * 5, "これは|お礼だよ"},
+        {"えんぴつと消しゴムで書く", 20 * 8, "えんぴつと|消しゴムで書く"},
+        {"みんなで前へ進もう！", 20 * 9, "みんなで前へ|進もう！"},
+        {"出口がわからないよ", 20 * 6, "出口が|わからないよ"},
         {"按“跳”", 20 * 2, "按|“跳”"},                            // quotes hold on to what they quote
         {"Aaaaaaaaaaaaaaa", 60, "Aaaaa|aaaaa|aaaaa"},
         {"", 50, ""},

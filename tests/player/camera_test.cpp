@@ -153,23 +153,16 @@ TEST(Camera, ComesRoundBehindWhoWalksOnUnlessTheyTurnedIt) {
     EXPECT_LT(follower.at().z, girl.at().z - 2);
 }
 
-TEST(Camera, ChangesPresetsAndOffsetsWithinItsLimits) {
+TEST(Camera, IsPosedWithinItsLimits) {
     TestWorld town;
     Walker girl;
     Follower follower(girl);
     auto camera = follower.camera;
-    for (const char* name : {"Default", "Default Horse", "Default_Heli", "Default_Child", "Default_Giant", "Default Small", "FreeFall"})
-        EXPECT_TRUE(camera->ChangeState(name, false)) << name;
-    EXPECT_FALSE(camera->ChangeState("Sideways", false));
-
     struct { Vec3 delta; bool fits; } cases[] = {{{0.5f, 0, 1}, true}, {{0.5f, 0, 6}, false}, {{0, 12, 0}, false}, {{0, -1, 0}, false}, {{0, 0, -9}, true}};
     for (auto [delta, fits] : cases) {
-        camera->SetCameraOffset({0, 0, -3});
+        camera->ForgetPosed();
+        Vec3 before = camera->GetCameraOffset();
         camera->AddCameraOffset(delta);
-        Vec3 wanted = Vec3{0, 0, -3} + delta * static_cast<float>(fits);
-        EXPECT_EQ(camera->GetCameraOffset(), wanted) << delta.y << " " << delta.z;
+        EXPECT_EQ(camera->GetCameraOffset(), before + delta * static_cast<float>(fits)) << delta.y << " " << delta.z;
     }
-    camera->m_ActiveState.m_FieldOfView = 50;
-    camera->AddCameraFieldOfView(1.004f);
-    EXPECT_FLOAT_EQ(camera->m_ActiveState.m_FieldOfView, 51);
 }

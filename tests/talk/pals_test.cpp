@@ -83,18 +83,18 @@ TEST(Pals, GreetAsBeforeOnceTheyHaveForgivenInAnyClothes) {
 }
 
 TEST(Pals, OfferWhatTheyCanDo) {
-    struct { const char *who, *caption; int answer, money, left; } const services[] = {
-        {"Kenzo Hariu", "HEAL ￥3000", 0, 3500, 500}, {"Nagomi Yasuda", "HEAL", 0, 0, 0},
+    struct { const char *who, *caption; int answer, money, left; float energy = .5f; } const services[] = {
+        {"Kenzo Hariu", "HEAL ￥3000", 0, 3500, 500}, {"Kenzo Hariu", "HEAL ￥3000", 0, 3500, 3500, 1}, {"Nagomi Yasuda", "HEAL", 0, 0, 0},
         {"Tetsuo Nejime", "Part time job", 1, 10, 210}, {"Tetsuo Nejime", "Part time job", 2, 10, 10}};
     Pals two;
     auto& me = *TownPlayer::now().m_CharacterStatus;
     auto  health = two.me->get<Health>();
-    for (auto& [who, caption, answer, money, left] : services) {
+    for (auto& [who, caption, answer, money, left, energy] : services) {
         SCOPED_TRACE(who);
         two.meet(who);
         two.town.run(1);
         me.Money = money;
-        health->SetHealthAmount(health->m_MaxHealth / 2);
+        health->SetHealthAmount(health->m_MaxHealth * energy);
         two.choose(Service);
         EXPECT_EQ(TalkManager::Instance->OtherText->text, caption);
         if (answer) {

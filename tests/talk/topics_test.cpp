@@ -5,6 +5,9 @@
 #include "talk/topics.hpp"
 #include "tests/talk/speech.hpp"
 #include "town/town_player.hpp"
+#include "town/town_popularity.hpp"
+
+#include <set>
 
 namespace {
 struct Chatting : Speech {
@@ -60,6 +63,21 @@ TEST(Topics, ChangeHowMuchOneIsLiked) {
         EXPECT_EQ(hall.me.Likes(4), after) << what;
         EXPECT_NE(hall.said(hall.mio), "") << what;
     }
+}
+
+TEST(Topics, ShyPeopleHaveMoreThanOneAnswerAndFriendsWarmerOnes) {
+    std::set<std::string> heard[2];
+    for (bool isFriend : {false, true}) {
+        int liking = isFriend ? TownPopularity::LikeFriend : 0;
+        Chatting hall(Personality::Otonasii, 0, liking);
+        for (int i = 0; i < 30; i++) {
+            hall.her.Likability[8] = static_cast<int16_t>(liking);             // each answer warms them
+            topics::answer(hall.her, hall.me, "頼りになるね");
+            heard[isFriend].insert(hall.said(hall.mio));
+        }
+        EXPECT_GE(heard[isFriend].size(), 3u);
+    }
+    for (auto& line : heard[1]) EXPECT_FALSE(heard[0].contains(line)) << line;
 }
 
 TEST(Topics, AFriendSharesWhatThereIs) {

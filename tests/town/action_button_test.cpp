@@ -91,7 +91,7 @@ TEST(ActionButton, ARoomWithBookAndCurtainGivesWhatOneFaces) {
     EXPECT_FALSE(action->IsActive());
 
     it.face(*curtain->object(), between);
-    EXPECT_EQ(it.reads(), "Action:\nCurtain");
+    EXPECT_EQ(it.reads(), "Action:Curtain");
     it.act();
     EXPECT_NE(curtain->Open, open);
     EXPECT_FALSE(action->IsActive()) << "nobody reads";
@@ -110,7 +110,7 @@ TEST(ActionButton, WhomOneCarriesIsPutDownWhereNothingElseIsOffered) {
     arms->m_CarryObject = &mate;
     arms->StartAbility();
     it.stand(cannon.position() + Vec3{0, 0, -.8f}, 0);
-    EXPECT_EQ(it.reads(), "Action:\nBound ball");
+    EXPECT_EQ(it.reads(), "Action:Bound ball");
     it.act();
     EXPECT_TRUE(mate.isBelow(&it.body()));
 
@@ -131,7 +131,7 @@ TEST(ActionButton, OfTwoZonesTheOtherStaysWhenOneIsLeft) {
     auto lies = balls.find("Balls");
     Vec3 between = cannon.position() + Vec3{.7f, 0, -.5f};
     it.face(balls, between);
-    EXPECT_EQ(it.reads(), "Action:\nBound ball ON,OFF");
+    EXPECT_EQ(it.reads(), "Action:Bound ball ON,OFF");
     int before = it.balls();
     it.act();
     EXPECT_TRUE(lies->active());
@@ -139,7 +139,7 @@ TEST(ActionButton, OfTwoZonesTheOtherStaysWhenOneIsLeft) {
     EXPECT_FALSE(lies->active());
     EXPECT_EQ(it.balls(), before) << "the cannon has fired";
     it.face(cannon, between);
-    EXPECT_EQ(it.reads(), "Action:\nBound ball");
+    EXPECT_EQ(it.reads(), "Action:Bound ball");
     balls.setPosition({0, 0, 0});
     it.run(.3f);
     it.act();

@@ -8,6 +8,7 @@
 #include "people/body/rigidbody_character_controller.hpp"
 #include "people/character_status.hpp"
 #include "platform/navigation.hpp"
+#include "platform/picture.hpp"
 #include "platform/ui/touch_controls.hpp"
 #include "tests/test_world.hpp"
 #include "town/town_clock.hpp"
@@ -48,6 +49,10 @@ struct TiredVisitor : TestWorld {
         }
     }
     static Ref<SleepObject> bedOf(const std::string& name) { return World::find(name)->inChildren<SleepObject>(); }
+    static bool eyesShut(const Ref<Object>& who) {
+        auto face = who->get<CharacterStatus>();
+        return face->m_SkinnedMeshRendererFace->weight(face->ShapeKey_EyeClose) > 90;
+    }
     static void expectRoomForAll() {
         for (auto& who : World::all<CharacterStatus>())
             EXPECT_TRUE(!does<Sleep>(*who->object()) || gapWhileLying(*who->object()) >= LyingRoom) << who->Name << " at " << TownHours::now().GameTime / 3600;
@@ -71,6 +76,7 @@ TEST(Beds, AreKeptByWhoeverSleepsThere) {
         friends.back()->get<RigidbodyCharacterController>()->SetPosition(TiredVisitor::bedOf("SickRoom_Bed")->object()->position() + Vec3{1, -.6f, 2});
         friends.back()->get<CharacterAI>()->DefendStart(town.player, true, true);
     }
+    for (auto& one : {town.player, friends[0], friends[1]}) one->get<CharacterStatus>()->SetShapeSmile();
     town.tryBed("SickRoom_Bed");
     ASSERT_TRUE(does<Sleep>(town.player));
     EXPECT_TRUE(town.runUntil([&] { return does<Sleep>(friends[0]) != does<Sleep>(friends[1]); }, 15)) << "one of them finds the other bed";
@@ -78,6 +84,8 @@ TEST(Beds, AreKeptByWhoeverSleepsThere) {
     town.run(20);
     TiredVisitor::expectRoomForAll();
     EXPECT_EQ(TiredVisitor::bedOf("SickRoom_Bed")->SleepHuman, town.player);
+    auto sleeper = does<Sleep>(friends[0]) ? friends[0] : friends[1];
+    EXPECT_TRUE(TiredVisitor::eyesShut(town.player) && TiredVisitor::eyesShut(sleeper)) << "though they went to bed with a smile";
     auto pupil = World::find("Yume Anzai");
     EXPECT_EQ(pupil->get<CharacterAI>()->AItitle, "Own_Nap");
     EXPECT_FALSE(does<Sleep>(pupil));
@@ -87,5 +95,8 @@ TEST(Beds, AreKeptByWhoeverSleepsThere) {
     town.pressButton();
     EXPECT_FALSE(does<Sleep>(town.player));
     EXPECT_FALSE(TiredVisitor::bedOf("SickRoom_Bed")->SleepHuman);
+    EXPECT_TRUE(town.runUntil([&] { return !does<Sleep>(sleeper); }, 5));
+    town.run(1);
+    EXPECT_FALSE(TiredVisitor::eyesShut(town.player) || TiredVisitor::eyesShut(sleeper));
     town.goOnTo(10);                                   // and round the clock
 }

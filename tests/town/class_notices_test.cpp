@@ -1,13 +1,15 @@
+#include "events/school_events.hpp"
 #include "platform/ui/images.hpp"
 #include "tests/events/visit.hpp"
 #include "town/town_messages.hpp"
 
 namespace {
 struct Bell : Visit {
-    std::string before(int hour, int minute, int week) {
+    /// At that time, and not the one before.
+    std::string at(float minutes, int week) {
         auto& told = TownMessages::now();
         TownHours::now().week = week;
-        TownHours::now().GameTime = static_cast<float>(hour * 3600 + minute * 60 - 5 * 60);
+        TownHours::now().GameTime = minutes * 60;
         told.EventNoticeTxt.clear();
         told.m_CanvasEventNotice->setActive(false);
         told.m_EventNoticeText->text.clear();
@@ -17,6 +19,7 @@ struct Bell : Visit {
         auto lesson = std::ranges::find_if(all, [](auto& notice) { return notice.find("授業") != notice.npos; });
         return lesson == all.end() ? "" : *lesson;
     }
+    std::string before(int hour, int minute, int week) { return at(static_cast<float>(hour * 60 + minute - 5), week); }
 };
 }
 
@@ -37,6 +40,13 @@ TEST(ClassNotices, TellLessonRoomAndWayBeforeTheBell) {
         EXPECT_EQ(girl.before(7, 30, 2), day == 1 ? cases[0].notice : "") << day;
     }
     EXPECT_EQ(girl.before(8, 40, 2), cases[0].notice) << "and hears it again";
+
+    EXPECT_EQ(girl.at(9 * 60, 2), "") << "it is told once";
+    auto chalk = SchoolItagakiManager::Instance->Itagaki_Kokugo->find("Writing/Chalk_Kokugo_1");
+    chalk->setActive(true);
+    EXPECT_EQ(girl.at(9 * 60 + 40, 2), cases[1].notice) << "whoever skips ahead lands on the bell";
+    EXPECT_FALSE(chalk->active()) << "the last lesson's words, below the next one's";
+    EXPECT_EQ(girl.at(10 * 60 + 55, 2), cases[2].notice) << "or later";
 
     TownPlayer::now().m_CharacterStatus->ID = 48;          // the boy is in 2-1
     TownMessages::now().LessonTold = 0;

@@ -4,6 +4,7 @@
 #include "platform/ui/controls.hpp"
 #include "platform/ui/touches.hpp"
 #include "tests/town/player_half.hpp"
+#include "tests/town/small_town.hpp"
 #include "town/town_buttons.hpp"
 #include "town/town_camera.hpp"
 #include "town/town_hours.hpp"
@@ -66,12 +67,20 @@ TEST(PlayScreen, ListsNeedALongerDragOnWiderScreens) {
 
 // ---- Messages ----
 
-TEST(PlayScreen, MessageWindowKeepsFourLinesAndBoundsItsTime) {
-    PlayerHalf play;
-    auto text = play.withText(&TownMessages::m_MessageText);
-    for (auto line : {"1", "2", "3", "4", "5"}) TownMessages::now().MessageAdd(line, 4);
+TEST(PlayScreen, EveryMessageStaysUntilItIsReadAndOneAlarmIsEnough) {
+    SmallTown play;
+    auto& town = TownMessages::now();
+    auto  text = town.m_MessageText = play.add<Text>();
+    for (auto line : {"1", "2", "3", "4", "5"}) town.MessageAdd(line, 4);
     EXPECT_EQ(text->text, "2\n3\n4\n5\n");
-    EXPECT_EQ(TownMessages::now().MessageTimer, 12);   // 4, 8, 12, and no more from there on
+    play.run(3);
+    for (auto line : {"a robber", "another robber"}) town.MessageAlarm(line, 30);
+    town.MessageAdd("forty letters take somebody who reads ten", 1);
+    EXPECT_EQ(text->text, "4\n5\nanother robber\nforty letters take somebody who reads ten\n");
+    play.run(2);
+    EXPECT_EQ(text->text, "another robber\nforty letters take somebody who reads ten\n");
+    play.run(9);
+    EXPECT_EQ(text->text, "another robber\n");
 }
 
 TEST(PlayScreen, MoneyHasATop) {
@@ -148,7 +157,8 @@ TEST(PlayScreen, NoticesThatAreOverAreDropped) {
     TownHours::now().GameTime = 21 * 3600;                 // "Skip ahead"
     play.town.run(4);
     EXPECT_EQ(text->text, "Fireworks\n20:00-3:00");
-    play.town.run(8);
+    TownHours::now().GameTime = 4 * 3600;                  // and once more
+    told.EventNoticeCheck();
     EXPECT_FALSE(banner->active());
 }
 

@@ -386,7 +386,8 @@ TEST(EveryPage, EachToyIsOfferedByNameAndCanBeHeld) {
 TEST(EveryPage, TheHelpNamesEveryButtonOfAWalk) {
     Town town;
     std::map<std::string, TouchButton*> known;             // by picture
-    for (auto& button : World::find("/Play/Buttons")->allInChildren<TouchButton>(true)) known.emplace(button->object()->inChildren<Icon>(true)->icon, button.get());
+    for (auto& button : World::find("/Play/Buttons")->allInChildren<TouchButton>(true))
+        if (auto sign = button->object()->inChildren<Icon>(true)) known.emplace(sign->icon, button.get());       // else only a key finds it
     CanvasHelpManager::Instance->Show();
     std::set<std::string> told;
     for (size_t page = 0; page < CanvasHelpManager::Instance->Pages.size(); page++, CanvasHelpManager::Instance->NextPage())

@@ -53,7 +53,7 @@ TEST(MapAndPhone, TheMapShowsFriendsAndFoesAndAFriendWhoIsCalledComes) {
     best.clear();
     best.add(friendly->object());
     auto foe = makeObject("Foe"), gone = makeObject("Gone");
-    foe->setPosition({10, 0, 5});
+    foe->setPosition({-510, 0, 405});                  // far from the player's quarter
     TownMusic::now().EnemyObjs.add(gone);
     TownMusic::now().EnemyObjs.add(foe);
     gone->destroy();
@@ -65,7 +65,12 @@ TEST(MapAndPhone, TheMapShowsFriendsAndFoesAndAFriendWhoIsCalledComes) {
     EXPECT_EQ(Time::scale(), 0);
     EXPECT_EQ(map.BestFriendMarks.size(), 1);
     ASSERT_EQ(map.RunawayMarks.size(), 1) << "who is gone has no mark";
-    EXPECT_LT(distance(map.RunawayMarks[0]->position(), {10, 80, 5}), 0.01f);
+    EXPECT_LT(distance(map.RunawayMarks[0]->position(), {-510, 80, 405}), 0.01f);
+    auto lens = map.object()->inChildren<Camera>(true);
+    for (Vec3 at : {TownPlayer::now().m_Character->position(), foe->position()}) {
+        Vec3 spot = lens->toScreen(at);
+        EXPECT_TRUE(spot.x > 0 && spot.y > 0 && spot.x < lens->size().x && spot.y < lens->size().y) << "both are on it";
+    }
     EXPECT_LT(distance(map.object()->position(), TownPlayer::now().m_Character->position() + Up * 100), 0.01f);
     press("/Screens/Map/Close");
     EXPECT_FALSE(map.object()->active());

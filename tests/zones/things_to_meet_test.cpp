@@ -92,18 +92,18 @@ TEST(ThingsToMeet, WhoSitsThereCanUseAComputerAndMakeTea) {
 }
 
 TEST(ThingsToMeet, ABenchKeepsTheEyeLowOnlyForWhoeverSitsOnIt) {
-    Walk  it;
-    auto& height = TownCamera::now().m_CameraController->m_StaticYDifference;
-    float free = height;
+    Walk it;
+    auto looksAt = [] { return TownCamera::now().m_CameraController->View().above / TownPlayer::now().m_CharacterController->StandingHeight(); };
     it.stand({56.6f, 0, -100}, 0);
     it.make<SitObject>("Seat/bench", {56.6f, 0, -99.4f});
     it.run(.5f);
+    float standing = looksAt();
     it.press("E", .1f);
     ASSERT_TRUE(it.runUntil([&] { return it.body().get<Sit>()->isSat; }, 3));
-    EXPECT_NE(height, free);
+    EXPECT_LT(looksAt(), standing - .03f);
     TownPlayer::now().ChangeSelectCharacter(TownPlayer::now().m_CharaNum ? 0 : 1, true);
     it.run(.5f);
-    EXPECT_EQ(height, free);
+    EXPECT_FLOAT_EQ(looksAt(), standing);
 }
 
 TEST(ThingsToMeet, WhoeverIsTakenOverOnABenchFindsTheirFeetWhenTheyGetUp) {

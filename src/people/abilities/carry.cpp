@@ -35,7 +35,7 @@ void Carry::SetTarget(const Ref<Object>& who) {
 static const char* poseOf(int style) { return style ? "Move.CarriedOnShoulder" : "Move.CarriedOnArms"; }
 
 static void pose(Object& load, const char* clip) {
-    if (auto motor = load.get<RigidbodyCharacterController>()) motor->TryStartGenericAnime(clip, clip, false, false, false, false);
+    if (auto motor = load.get<RigidbodyCharacterController>()) motor->play(Motion::whole(clip));
 }
 
 /// Only who says yes: whoever has been beaten by that very person rather sits.
@@ -116,7 +116,7 @@ void Carry::LetGo(Object& load, Ref<Object> parent, Vec3 at, Quat turn) {
     }
     if (auto motor = load.get<RigidbodyCharacterController>()) {
         if (motor->m_CapsuleCollider) motor->m_CapsuleCollider->setEnabled(true);
-        motor->TryStopGenericAnime(0);
+        motor->endMotion();
     }
     if (auto behaviour = load.get<CharacterAI>()) behaviour->WaitMode = false;
     if (auto ragdoll = load.get<RagdollGenerater>(); ragdoll && knockedOut(load)) ragdoll->RagdollON(0, false);

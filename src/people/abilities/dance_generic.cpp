@@ -2,7 +2,6 @@
 
 #include "music/sound_manager.hpp"
 #include "npc/random_walk.hpp"
-#include "people/abilities/generic_anime.hpp"
 #include "people/abilities/sit.hpp"
 #include "people/body/animator_monitor.hpp"
 #include "people/body/ragdoll_generater.hpp"
@@ -58,7 +57,7 @@ void DanceGeneric::ChangeHumanoidCol() { fit(HumanoidColHeight, HumanoidColYpos)
 
 void DanceGeneric::ChangeHumanoid() {
     if (HumanoidAvatar.empty()) return;
-    if (auto clips = object()->get<GenericAnime>()) clips->ResetState();
+    if (auto motor = object()->get<RigidbodyCharacterController>()) motor->endMotion();
     if (auto sit = object()->get<Sit>()) sit->SetHeight(HumanoidSitID, false);
     borrow(HumanoidAvatar);
     ChangeHumanoidCol();
@@ -83,12 +82,12 @@ void DanceGeneric::ResetAvatar() {
 }
 
 void DanceGeneric::AnimeStart(const std::string& stateName) {
-    if (auto motor = object()->get<RigidbodyCharacterController>()) motor->TryStartGenericAnime(stateName, stateName, false, true, false, false);
+    if (auto motor = object()->get<RigidbodyCharacterController>()) motor->play({.base = stateName, .upper = stateName, .walks = true});
 }
 
 void DanceGeneric::Naku(DancePose pose) {
     if (auto motor = object()->get<RigidbodyCharacterController>())
-        motor->TryStartGenericAnime(pose == DancePose::Sit1 ? "Arm_Cat|Sit_idle_2" : "Petted_idle", "", false, false, true, false);
+        motor->play({.base = pose == DancePose::Sit1 ? "Arm_Cat|Sit_idle_2" : "Petted_idle", .once = true});
     auto who = object()->get<CharacterStatus>();
     auto sounds = SoundManager::Instance();
     if (!who || !sounds) return;

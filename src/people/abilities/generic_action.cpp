@@ -57,9 +57,13 @@ std::string GenericAction::Prompt() const {
     case Kind::Danberu: return "Action:Dumbbell";
     case Kind::ReadBook: return "Action:Read a book";
     case Kind::Squat: return "Action: Squat";
-    case Kind::DeskAction: return "Action:Desk";
+    case Kind::DeskAction: return "Action:" + NextAtDesk();
     default: return isMeal(type) ? "Action:Eat" : "Action";
     }
+}
+
+std::string GenericAction::NextAtDesk() const {
+    return DeskActionAnimes.empty() ? "" : DeskActionAnimes[static_cast<size_t>(DeskActionNum) % DeskActionAnimes.size()];
 }
 
 void GenericAction::ChatTired() {
@@ -90,7 +94,7 @@ void GenericAction::ChooseStates() {
     if (high && (type == Kind::EatHasi || type == Kind::EatObj)) m_UpperBodyStateName += " high";
     if (type == Kind::DeskAction && !DeskActionAnimes.empty()) {
         m_BaseStateName.clear();
-        m_UpperBodyStateName = DeskActionAnimes[static_cast<size_t>(DeskActionNum) % DeskActionAnimes.size()];
+        m_UpperBodyStateName = NextAtDesk();
     }
 }
 

@@ -35,6 +35,7 @@ public:
 
 private:
     void ChooseStates();
+    std::string NextAtDesk() const;                    ///< what one does next to pass the time
     void StartMeal(bool seated);
     void StartSideEffects();
     void Train(int& tired, void (CharacterStatus::*add)(float, bool));

@@ -1,6 +1,5 @@
 #include "people/abilities/generic_anime.hpp"
 
-#include "inventory/inventory.hpp"
 #include "people/abilities/jump_and_fall.hpp"
 #include "people/body/animator_monitor.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
@@ -21,18 +20,15 @@ struct GenericAnimeRegistration {
         it.field("m_ID", &GenericAnime::m_ID);
         it.field("CanMove", &GenericAnime::CanMove);
         it.handler("SuberiInvokeLoop", &GenericAnime::SuberiInvokeLoop);
-        it.handler("StopGenericAnime", &GenericAnime::StopGenericAnime);
+        it.handler("StopGenericAnime", &GenericAnime::end);
         it.handler("ClipOver", &GenericAnime::ClipOver);
     }
 };
 static const Register<GenericAnime, Ability> type("GenericAnime", GenericAnimeRegistration::describe);
 
-constexpr int StepsBeforeEnd = 30;             // the state before may still look complete
-
 void GenericAnime::onWake() {
     Ability::onWake();
     m_Fall = object()->get<Fall>();
-    m_Inv = mInventory;
     m_StartType = AbilityStartType::Manual;
 }
 
@@ -67,7 +63,6 @@ Playing GenericAnime::begin(const Motion& motion) {
     CanMove = motion.walks;
     m_StopOnStateComplete = motion.once;
     RigidbodyRecoverly = motion.frees;
-    endsWithClip_ = true;
     Playing begun(*this, ++number_);
     StartAbility();
     return begun;
@@ -100,27 +95,6 @@ void GenericAnime::ClipOver() {
     else end();
 }
 
-void GenericAnime::SetAnimeStart(const std::string& Base, const std::string& Upper, const std::string& RightArm, const std::string& LeftArm,
-                                 const std::string& Face, bool CanHaveItem, bool canMove, bool AutoStop, bool rigidbodyRecoverly) {
-    if (m_Active) StopAbility();
-    m_BaseStateName = Base;
-    m_UpperBodyStateName = Upper;
-    m_RightArmStateName = RightArm;
-    m_LeftArmStateName = LeftArm;
-    m_FaceStateName = Face;
-    m_CanHaveItemEquipped = CanHaveItem;
-    CanMove = canMove;
-    m_StopOnStateComplete = AutoStop;
-    RigidbodyRecoverly = RigidbodyRecoverly || rigidbodyRecoverly;
-    endsWithClip_ = false;
-    number_++;
-    StartAbility();
-}
-
-void GenericAnime::ResetState() {
-    for (auto name : {&m_BaseStateName, &m_UpperBodyStateName, &m_RightArmStateName, &m_LeftArmStateName}) name->clear();
-}
-
 std::string GenericAnime::GetDestinationState(int layer) {
     switch (layer) {
     case AnimatorMonitor::RightArmLayerIndex: return m_RightArmStateName;
@@ -135,15 +109,7 @@ void GenericAnime::AbilityStarted() {
     if (m_Animator) m_Animator->setEnabled(true);
     Ability::AbilityStarted();
     if (m_Controller) m_Controller->StopMovement();
-    m_WaitForTransition = 0;
-    if (endsWithClip_) WaitForClip();
-}
-
-bool GenericAnime::Move() {
-    if (endsWithClip_ || !m_StopOnStateComplete || m_WaitForTransition++ < StepsBeforeEnd) return CanMove;
-    m_WaitForTransition = StepsBeforeEnd;
-    if (IsComplete()) StopAbility();
-    return CanMove;
+    WaitForClip();
 }
 
 void GenericAnime::AbilityStopped() {

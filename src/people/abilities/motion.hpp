@@ -5,7 +5,8 @@
 
 class GenericAnime;
 
-/// What a body is to play. A part without a name goes on as before. A clip that does not loop ends by itself.
+/// What a body is to play. A part without a name goes on as before: an arm holds up its umbrella, so who takes something else in
+/// hand names the right arm, too. A clip that does not loop ends by itself.
 struct Motion {
     std::string base{}, upper{}, rightArm{}, leftArm{}, face{};
     bool walks = false;                                ///< it may walk on meanwhile

@@ -5,7 +5,6 @@
 #include "npc/character_ai.hpp"
 #include "people/abilities/fly.hpp"
 #include "people/abilities/generic_action.hpp"
-#include "people/abilities/generic_anime.hpp"
 #include "people/abilities/jump_and_fall.hpp"
 #include "people/abilities/room_beside.hpp"
 #include "people/abilities/seated_feet.hpp"
@@ -14,18 +13,16 @@
 #include "people/body/character_footsteps.hpp"
 #include "people/body/character_ik.hpp"
 #include "people/body/lying.hpp"
+#include "people/body/ragdoll_generater.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "people/body/seen.hpp"
 #include "people/body/solid_body.hpp"
 #include "people/character_status.hpp"
 #include "platform/animation.hpp"
-#include "platform/contains.hpp"
 #include "platform/physics.hpp"
 #include "platform/world.hpp"
-#include "player/camera_controller.hpp"
 #include "talk/eat_trigger.hpp"
 #include "town/picture_quality.hpp"
-#include "town/town_camera.hpp"
 #include "town/town_outfits.hpp"
 #include "town/town_player.hpp"
 #include "vehicles/place_beside.hpp"
@@ -185,7 +182,7 @@ void Sit::AbilityStarted() {
     if (seat.Freeze) m_Controller->m_Rigidbody->setFreeze(Body::All);
     if (!FallON && m_Controller->m_Fall) m_Controller->m_Fall->setEnabled(false);
     FriendsSitToo(seat);
-    if (auto anime = m_Controller->m_GenericAnime; anime && anime->m_Active && contains(anime->m_BaseStateName, "getup_A2")) anime->StopAbility();
+    if (auto limbs = m_Controller->m_RagdollGenerater) limbs->Rises.end();
     Ability::AbilityStarted();
 }
 
@@ -223,9 +220,11 @@ void Sit::OtherSitsDown(SitObject& seat) {
     if (meant && seat.SitEventInstantON) seat.SitEventStart();
 }
 
-/// Nothing moves it but the way to its place. The player also leaves a chair by walking off, though not with a mouthful.
+/// Nothing moves it but the way to its place, and magic that makes it tiny or huge. The player also leaves a chair by walking off, though
+/// not with a mouthful.
 bool Sit::Move() {
     constexpr float meant = 0.5f;
+    if (float now = object()->scale().y; SatOnFlag && seat_ && place_ && std::exchange(size_, now) != now) m_Controller->SetPosition(fitted(*seat_, place_, *this));
     Vec3 push = m_Controller->RelativeInputVector();
     auto action = object()->get<GenericAction>();
     bool busy = action && action->m_Active && push.z > 0;
@@ -253,6 +252,7 @@ void Sit::InPosition() {
     m_RideID = 1;
     m_AnimatorMonitor->DetermineStates();
     SatOnFlag = true;
+    size_ = object()->scale().y;
     if (auto town = TownPlayer::here(); town && player) town->isCharacterSitting = true;
     if (player && seat.TrophySitCheck && TrophyManager::Instance) TrophyManager::Instance->SitAreaCheckAll(&seat);
     if (player) PutBagDown(seat);
@@ -268,7 +268,6 @@ void Sit::InPosition() {
     if (seat.ParentSet) object()->setParent(seat.object());
     if (seat.ParentSet_SitPosition) object()->setParent(seat.SitPosition_);
     spin(seat, true);
-    if (player) CameraSet();
 }
 
 void Sit::AnimeOFFInvoke() {
@@ -289,23 +288,6 @@ void Sit::isSatON_Mob() {
     isSat = true;
     const std::string& tag = object()->tag();
     if ((seat_->SitEventNPC && tag == "Character 1") || (seat_->SitEventEnemy && tag == "Enemy")) seat_->SitEventStart();
-}
-
-void Sit::CameraSet() {
-    auto town = TownCamera::here();
-    auto camera = town ? town->m_CameraController : World::first<CameraController>();
-    if (!m_SitObject || !camera) return;
-    const SitObject& seat = *m_SitObject;
-    if (town && seat.FreeFallPose) town->CameraChangeFreeFall();       // the usual one lags behind whoever falls
-    if (seat.CameraVehicleBehind) {
-        if (town) town->CameraChangeVehicleBehind(true);
-    } else if (seat.CameraBehind) {
-        if (town && !seat.FreeFallPose) town->CameraChangeBehind(false);
-    } else if (seat.CameraAnchorSitObj) camera->SetAnchorObj(true);
-    else if (seat.CameraAnchorUpperBody) camera->SetAnchorUpperBody(true);
-    else if (seat.CameraAnchorNeck) camera->SetAnchorNeck(true);
-    else camera->SetStaticHeight(true, seat.CameraYup ? 2 : seat.CameraYdown ? 0.8f : seat.CameraYdown2 ? 0.4f : 1.1f);
-    camera->CameraPitchLimit = seat.CameraPitchLimit;
 }
 
 // ---- Up ----
@@ -336,7 +318,7 @@ void Sit::AbilityStopped() {
     }
 
     if (auto dish = std::exchange(DisableObject, nullptr)) dish->destroy();
-    m_Controller->TryStopGenericAnime(0);
+    m_Controller->endMotion();
     if (auto behaviour = object()->get<CharacterAI>()) {
         behaviour->WillDestroyObjReset();
         if (seat.AI_WaitMode) behaviour->WaitMode = behaviour->AttackWaitMode = false;
@@ -382,14 +364,7 @@ Routine Sit::Rise(Vec3 to) {
 }
 
 void Sit::PlayerGetsUp(SitObject& seat) {
-    auto town = TownCamera::here();
-    auto camera = town ? town->m_CameraController : World::first<CameraController>();
-    if (town && seat.CameraVehicleBehind) town->CameraChangeVehicleBehind(false);
-    else if (town && seat.CameraBehind) town->CameraResetFromBehind();
-    else if (camera) camera->SetStaticHeight(false, 1.1f);
-    if (camera && seat.CameraPitchLimit) camera->CameraPitchLimit = true;
-    if (!town) return;
-    town->CameraStateReset();
+    if (!TownPlayer::here()) return;
     TownPlayer::now().isCharacterSitting = TownPlayer::now().isCharacterSat = false;
     if (seat.HairPhysicsOFF) TownOutfits::now().HairPhysicsONOFF(true, true);
     TownOutfits::now().BlobShadowONOFF(PictureQuality::ShadowCircle);

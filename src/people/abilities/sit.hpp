@@ -25,7 +25,6 @@ public:
     void SetSitObject(Ref<SitObject> sitObj);
     void SetHeight(CharacterHeightTypeID tID, bool ChangeOriginal);
     void SetSmall(bool on);
-    void CameraSet();
     void AddTorque(float t);
 
     std::string Prompt() const override { return m_Active ? "Action:Get up" : "Action:Sit"; }
@@ -66,5 +65,6 @@ private:
     Ref<SitObject> seat_, left_;                       // on which it sits, whatever it is offered next; which it may still stand in
     Ref<Object>    place_;                             // on its seat
     RoutineHandle  rising_;
+    float          size_ = 1;                          // in which it sat last
     bool           stickRested_ = false;               // since it sat down: who still walks did not mean to leave
 };

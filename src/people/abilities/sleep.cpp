@@ -1,5 +1,6 @@
 #include "people/abilities/sleep.hpp"
 
+#include "core/localize.hpp"
 #include "effects/effect_ends.hpp"
 #include "effects/particle_manager.hpp"
 #include "npc/character_ai.hpp"
@@ -19,13 +20,14 @@
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "platform/world.hpp"
-#include "player/camera_controller.hpp"
 #include "save/save_game_manager.hpp"
 #include "town/added_abilities.hpp"
 #include "town/picture_quality.hpp"
-#include "town/town_camera.hpp"
+#include "town/town_messages.hpp"
 #include "town/town_outfits.hpp"
 #include "town/town_player.hpp"
+
+#include <utility>
 
 // Lying down and getting up.
 
@@ -46,11 +48,6 @@ void Sleep::onWake() {
 void Sleep::SetSleepObject(Ref<SleepObject> sleepObj) {
     m_SleepObject = m_SleepEventObject = sleepObj;
     SleepChara = nullptr;
-}
-
-void Sleep::CameraSet() {
-    auto town = TownCamera::here();
-    if (auto camera = town ? town->m_CameraController : World::first<CameraController>()) camera->SetAnchorNeck(true);
 }
 
 Ref<Object> Sleep::Target() const {
@@ -115,6 +112,7 @@ void Sleep::AbilityStarted() {
     MeetBed(false);
     Ability::AbilityStarted();
     bagAside(*object(), true);
+    if (auto face = object()->get<CharacterStatus>()) face->SetShapeReset();
     ShowMark();
     if (IsPlainAnimal()) m_Animator->play(isAnimeName);
 
@@ -133,7 +131,10 @@ void Sleep::AbilityStarted() {
     bed.SleepHuman = object();
     if (!IsPlainAnimal()) bed.Cover(place->position());
     later("DefenderSleepInvoke", 1);
-    if (auto town = TownOutfits::here(); town && object()->tag() == "Player") town->BlobShadowONOFF(false);
+    if (!TownOutfits::here() || object()->tag() != "Player") return;
+    TownOutfits::now().BlobShadowONOFF(false);
+    static bool told = false;
+    if (!std::exchange(told, true)) TownMessages::now().MessageAdd(Localize::FindMessage("First night"), 3);
 }
 
 /// A baby that is carried is laid down and looked at.
@@ -156,7 +157,6 @@ void Sleep::InPosition() {
     m_AnimatorMonitor->DetermineStates();
     if (m_SleepObject->IsKinematicON) m_Controller->m_Rigidbody->setKinematic(true);
     if (m_SleepObject->ParentSet) object()->setParent(m_SleepObject->object());
-    if (object()->tag() == "Player") CameraSet();
 }
 
 template<class Does> static void forFriends(const Object& body, Does does) {
@@ -175,6 +175,7 @@ void Sleep::AbilityStopped() {
     if (!m_Active) return;
     Ability::AbilityStopped();
     bagAside(*object(), false);
+    if (auto face = object()->get<CharacterStatus>()) face->SetShapeReset();
     ShowMark();
     if (!m_SleepObject) return;
     SleepObject& bed = *m_SleepObject;
@@ -197,7 +198,6 @@ void Sleep::AbilityStopped() {
     if (auto room = stoodBeside ? stoodAt_ : roomBeside(*object(), *object())) m_Controller->SetPosition(*room);
     m_Controller->SetRotation(Quat::angles(0, object()->angles().y, 0));
     MeetBed(true);
-    if (auto face = object()->get<CharacterStatus>()) face->SetShapeEyeResetSize();
     m_SleepEventObject = nullptr;
     if (!FallON && m_Controller->m_Fall) m_Controller->m_Fall->setEnabled(true);
     if (auto action = object()->get<GenericAction>(); action && bed.ActionType != GenericActionType::None && action->StopOnSitEnd) {
@@ -215,7 +215,6 @@ void Sleep::AbilityStopped() {
     if (!player || !town) return;
     town->isCharacterSitting = town->isCharacterSat = false;
     TownOutfits::now().BlobShadowONOFF(PictureQuality::ShadowCircle);
-    TownCamera::now().CameraStateReset();
 }
 
 void Sleep::MeetBed(bool on) {

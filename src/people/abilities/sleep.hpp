@@ -19,7 +19,6 @@ public:
     Ref<Sit>         m_Sit;
 
     void SetSleepObject(Ref<SleepObject> sleepObj);
-    void CameraSet();
     void ShowMark() const;                             ///< over the head, as long as it sleeps and the player wants to see it
 
     std::string Prompt() const override { return m_Active ? "Action:Get up" : "Action:Sleep"; }

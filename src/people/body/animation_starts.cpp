@@ -57,7 +57,7 @@ void AnimeGenericPlayTest::onStep() {
 
 void AnimeGenericPlayTest::play() {
     if (!motor_) return;
-    if (GenericAnime) motor_->TryStartGenericAnime(GenericName, GenericName, true, false, false, false);
+    if (GenericAnime) motor_->play({.base = GenericName, .upper = GenericName, .keepsItem = true});
     else motor_->TryStartGeneric(GenericName);
 }
 
@@ -95,7 +95,7 @@ void GenericAnimeStartOnEnable::onSeen() {
 void GenericAnimeStartOnEnable::StartAnime() {
     animatorAbove(*object(), true);
     if (auto motor = object()->inParents<RigidbodyCharacterController>(true))
-        motor->TryStartGenericAnime(BaseAnimeName, UpperAnimeName, true, false, false, false);
+        motor->play({.base = BaseAnimeName, .upper = UpperAnimeName, .keepsItem = true});
     if (DestroyOnStart) destroy();
 }
 

@@ -3,6 +3,7 @@
 #include "combat/item.hpp"
 #include "inventory/inventory.hpp"
 #include "people/abilities/ability.hpp"
+#include "people/body/how_held.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "platform/events.hpp"
 #include "platform/log.hpp"
@@ -78,13 +79,30 @@ void AnimatorMonitor::PlayDefaultStates() {
 
 void AnimatorMonitor::ResetLayerName() { PlayDefaultStates(); }
 
+void AnimatorMonitor::TakeUp(HowHeld& thing) {
+    held_.push_back(&thing);
+    DetermineStates();
+}
+
+void AnimatorMonitor::LetGo(HowHeld& thing) {
+    std::erase(held_, Ref<HowHeld>(&thing));
+    DetermineStates();
+}
+
+/// The latest thing in hand that has a wish for that part of the body.
+static const std::string& heldOr(const std::string& usual, const std::vector<Ref<HowHeld>>& held, std::string HowHeld::* part) {
+    for (auto thing = held.rbegin(); thing != held.rend(); ++thing)
+        if (*thing && !(**thing.*part).empty()) return **thing.*part;
+    return usual;
+}
+
 void AnimatorMonitor::DetermineStates(bool) {
     if (!m_Animator || !object()->active()) return;
     m_IgnoreLowerPriority = false;
     bool baseStart = DetermineState(BaseLayerIndex, m_BaseState, true);
-    DetermineState(UpperLayerIndex, m_UpperBodyState, baseStart);
+    DetermineState(UpperLayerIndex, heldOr(m_UpperBodyState, held_, &HowHeld::UpperBody), baseStart);
     DetermineState(LeftArmLayerIndex, m_LeftArmState, false);
-    DetermineState(RightArmLayerIndex, m_RightArmState, false);
+    DetermineState(RightArmLayerIndex, heldOr(m_RightArmState, held_, &HowHeld::RightArm), false);
     DetermineState(LeftHandLayerIndex, m_LeftHandState, false);
     DetermineState(RightHandLayerIndex, m_RightHandState, false);
     DetermineState(AdditiveLayerIndex, m_AdditiveState, false);

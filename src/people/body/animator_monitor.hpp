@@ -5,7 +5,9 @@
 
 #include <array>
 #include <string>
+#include <vector>
 
+class HowHeld;
 class Inventory;
 class RigidbodyCharacterController;
 
@@ -33,6 +35,8 @@ public:
     void SetStateValue(int value);
     void DetermineStates(bool checkAbilities = true);
     void PlayDefaultStates();
+    void TakeUp(HowHeld& thing);                       ///< things in hand say so themselves
+    void LetGo(HowHeld& thing);
     void OnItemStopUse();
     void ResetLayerName();
 
@@ -52,5 +56,6 @@ private:
     Ref<Animator>  m_Animator;
     Ref<RigidbodyCharacterController> m_Controller;
     Ref<Inventory> m_Inventory;
+    std::vector<Ref<HowHeld>> held_;                   // the latest last
     std::array<std::string, Animator::Layers> m_ActiveState;
 };

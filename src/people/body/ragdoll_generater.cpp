@@ -11,8 +11,6 @@
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "platform/world.hpp"
-#include "player/camera_controller.hpp"
-#include "town/town_camera.hpp"
 
 // Falling limp: eleven bones get colliders, masses and joints like those of a template.
 
@@ -228,7 +226,6 @@ void Doll::TakeWeightOff() {
 void Doll::HandOver(bool toPhysics) {
     Object& body = *object();
     bool    player = body.tag() == "Player";
-    auto    town = TownCamera::here();
     if (auto animator = body.get<Animator>()) animator->setEnabled(!toPhysics);
     if (auto capsule = body.get<CapsuleCollider>()) capsule->setEnabled(!toPhysics);
     if (auto mass = body.get<Body>()) {
@@ -243,9 +240,6 @@ void Doll::HandOver(bool toPhysics) {
     auto motor = body.get<RigidbodyCharacterController>();
     if (motor && (!player || !toPhysics)) motor->setEnabled(!toPhysics);
     if (auto behaviour = body.get<CharacterAI>()) behaviour->setEnabled(!toPhysics && !player);
-    if (!player || !town) return;
-    if (!toPhysics) return town->CameraStateReset();
-    if (town->m_CameraController) town->m_CameraController->SetAnchorNeck(true);
 }
 
 // ---- Up ----
@@ -267,7 +261,7 @@ void Doll::RagdollOFF() {
     standsAt_ = Time::now() + (player ? atOnce : clip);
     if (Hip_T) Hip_T->setLayer(object()->layer());
     auto motor = object()->get<RigidbodyCharacterController>();
-    if (motor && !player) motor->TryStartGenericAnime("getup_A2", "getup_A2", false, false, true, false);
+    if (motor && !player) Rises = motor->play(Motion::whole("getup_A2"));
     if (auto reaction = object()->get<DamageVisualization>()) reaction->StopAbility();
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "people/abilities/motion.hpp"
 #include "people/body/ragdoll_type.hpp"
 #include "platform/animation.hpp"
 #include "platform/component.hpp"
@@ -20,6 +21,7 @@ public:
     Vec3        HipPos;
     bool        isRagDoll = false;                     ///< it lies limp now
     bool        isRagDollDestroy = false;              ///< it was left where it fell
+    Playing     Rises;                                 ///< it gets up
     float       RagdollCount = 0;                      ///< seconds counted while it lies dead
     bool        Initialized = false;
 

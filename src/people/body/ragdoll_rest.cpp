@@ -156,7 +156,7 @@ bool Doll::Bump() {
     auto body = object()->get<Animator>();
     if (!motor || !body || !body->isHuman()) return false;
     if (!motor->m_Grounded || OnDeathOnly) return true;        // in the air one only flinches, and bosses stand firm
-    motor->play({.base = "Move.Bump", .upper = "Move.Bump", .keepsItem = true});
+    Rises = motor->play({.base = "Move.Bump", .upper = "Move.Bump", .keepsItem = true});
     standsAt_ = Time::now() + clip;
     if (auto face = object()->get<CharacterStatus>(); face && Chance::range(0, 3) > 0) face->SetShapeSmile(smiles);
     return true;

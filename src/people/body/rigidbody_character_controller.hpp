@@ -95,14 +95,6 @@ public:
     Playing play(const Motion& motion);                ///< in place of the one before
     void    endMotion();                               ///< whatever it plays: for whoever takes the body over, before they begin their own
 
-    /// Plays named states on base and upper body, right arm and face; empty ones leave their layer alone.
-    void TryStartGenericAnime(const std::string& BaseAnimeName, const std::string& UpperAnimeName, bool CanHaveItem, bool CanMove,
-                              bool AutoStop, bool RigidbodyRecoverly);
-    void TryStartGenericAnime(const std::string& BaseAnimeName, const std::string& UpperAnimeName, const std::string& RightArmName,
-                              bool CanHaveItem, bool CanMove, bool AutoStop, bool RigidbodyRecoverly);
-    void TryStartGenericAnime(const std::string& BaseAnimeName, const std::string& UpperAnimeName, const std::string& RightArmName,
-                              const std::string& FaceName, bool CanHaveItem, bool CanMove, bool AutoStop, bool RigidbodyRecoverly);
-    void TryStopGenericAnime(int PoseModeFlag);        ///< 1 leaves alone whom the pose mode holds
     bool TryStartGeneric(const std::string& genericName);
     void TryStopGeneric(const std::string& genericName);
     void TryStopAllGeneric();
@@ -137,7 +129,6 @@ private:
     Vec3  Pace() const;
     float Turning() const;
     void  HoldSlidePose();
-    bool  InPoseMode() const;
     void  OnDeath();
     void  OnRespawn();
     void  SuberiStartInvoke();

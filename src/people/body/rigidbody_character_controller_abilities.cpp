@@ -4,7 +4,6 @@
 #include "people/abilities/jump_and_fall.hpp"
 #include "people/body/ragdoll_generater.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
-#include "people/character_status.hpp"
 #include "platform/object.hpp"
 
 // Which of a body's abilities may run beside each other.
@@ -68,32 +67,6 @@ Playing Motor::play(const Motion& motion) { return m_GenericAnime ? m_GenericAni
 
 void Motor::endMotion() {
     if (m_GenericAnime) m_GenericAnime->end();
-}
-
-void Motor::TryStartGenericAnime(const std::string& BaseAnimeName, const std::string& UpperAnimeName, const std::string& RightArmName,
-                                 const std::string& FaceName, bool CanHaveItem, bool CanMove, bool AutoStop, bool RigidbodyRecoverly) {
-    TryStopAbility(m_Fall);
-    if (m_GenericAnime)
-        m_GenericAnime->SetAnimeStart(BaseAnimeName, UpperAnimeName, RightArmName, "", FaceName, CanHaveItem, CanMove, AutoStop, RigidbodyRecoverly);
-}
-
-void Motor::TryStartGenericAnime(const std::string& BaseAnimeName, const std::string& UpperAnimeName, const std::string& RightArmName,
-                                 bool CanHaveItem, bool CanMove, bool AutoStop, bool RigidbodyRecoverly) {
-    TryStartGenericAnime(BaseAnimeName, UpperAnimeName, RightArmName, "", CanHaveItem, CanMove, AutoStop, RigidbodyRecoverly);
-}
-
-void Motor::TryStartGenericAnime(const std::string& BaseAnimeName, const std::string& UpperAnimeName, bool CanHaveItem, bool CanMove,
-                                 bool AutoStop, bool RigidbodyRecoverly) {
-    TryStartGenericAnime(BaseAnimeName, UpperAnimeName, "", "", CanHaveItem, CanMove, AutoStop, RigidbodyRecoverly);
-}
-
-bool Motor::InPoseMode() const {
-    auto status = object()->get<CharacterStatus>();
-    return status && status->PoseMode;
-}
-
-void Motor::TryStopGenericAnime(int PoseModeFlag) {
-    if (!(PoseModeFlag == 1 && InPoseMode())) TryStopAbility(m_GenericAnime);
 }
 
 template<class Does> static void forGenerics(const std::vector<Ref<Ability>>& all, Does does) {

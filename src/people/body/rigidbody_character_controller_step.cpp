@@ -208,13 +208,14 @@ void Motor::CheckMovement() {
 /// The height of a step right ahead that is low enough to climb; 0 for none.
 float Motor::StepAhead(Vec3 feet, Vec3 way) const {
     constexpr float inside = 0.05f;            // how far behind its edge the step is measured
+    constexpr float over = 0.4f;               // room above it: the legs of a bench are low enough, its seat is not
     RayHit front, top;
     float  reach = FootRadius() + m_StepOffset.z + length(flat(m_Velocity)) * Time::physicsStep();
     if (!Physics::ray(feet + Up * m_StepOffset.y, way, &front, reach, GroundLayers, Triggers::Ignore, object())) return 0;
     float steep = std::cos(radians(m_SlopeLimit));
     if (front.normal.y >= steep || givesWay(front, *m_Rigidbody)) return 0;
-    Vec3 above{front.point.x + way.x * inside, feet.y + m_MaxStepHeight + inside, front.point.z + way.z * inside};
-    if (!Physics::ray(above, -Up, &top, m_MaxStepHeight, GroundLayers, Triggers::Ignore, object()) || top.normal.y < steep) return 0;
+    Vec3 above{front.point.x + way.x * inside, feet.y + m_MaxStepHeight + over, front.point.z + way.z * inside};
+    if (!Physics::ray(above, -Up, &top, m_MaxStepHeight + over - inside, GroundLayers, Triggers::Ignore, object()) || top.normal.y < steep) return 0;
     float height = top.point.y - feet.y;
     return height <= m_MaxStepHeight ? height : 0;
 }

@@ -156,10 +156,11 @@ bool Movers::fadedWithWearer(const Camera& camera, const Object& thing, float aw
 
 /// Whether something that moves may hide whom the camera shows. What they wear, ride or drive does not count.
 static bool comesBefore(const Camera& camera, const Object& thing, const Bounds& box, float away) {
-    constexpr float theirs = 1.2f;                       // metres from them to its middle
+    constexpr float theirs = 1.2f, worn = .7f;           // metres from them to its middle; of hats and bags, which stay with whoever wears them
     if (!camera.subject || away - length(box.size()) / 2 > distance(camera.subject->middle, camera.object()->drawn().at)) return false;
     auto body = thing.inParents<Body>();
-    return !thing.inParents<Animator>() && !(body && length(flat(body->object()->position() - camera.subject->middle)) < theirs);
+    if (auto wearer = thing.inParents<Animator>()) return length(box.size()) > worn && !isShownBy(camera, *wearer->object());
+    return !(body && length(flat(body->object()->position() - camera.subject->middle)) < theirs);
 }
 
 void Movers::lookFrom(const Object& eye) {
@@ -266,7 +267,7 @@ void Movers::addMesh(const MeshRef& mesh, const Shape& shape, const Object& at, 
         batch.world = place;
         batch.own[Batch::Outline] = {1, inside, gone, 0};
         Looks::dress(batch, material);
-        if (shape.border.a <= 0) continue;
+        if (shape.border.a <= 0 || surface == Surface::Leaves || surface == Surface::Clear) continue;      // leaves and panes would be shreds of it
         Batch& line = order.add(Order::Line, looks_.border, distance);
         Vec3   middle = shape.bounds().middle();
         line.operation = batch.operation;

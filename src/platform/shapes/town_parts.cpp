@@ -2,7 +2,7 @@
 
 // Floors, walls, roofs and stairs.
 
-static const Colour White{1, 1, 1}, Trim = Colour::hex("#fffaf0");
+static const Colour White{1, 1, 1}, Trim = Colour::hex("#fffaf0"), Stone = Colour::hex("#cfcabd");
 
 void TownBuilder::box(const PlanLine& it) {
     Vec3 from = it.low(), to = it.high();
@@ -200,12 +200,14 @@ void TownBuilder::stairs(const PlanLine& it) {
     riser.low = front.low * .84f;
     riser.high = lerp(front.high, look.low, .8f);
     float hangs = it.is("free") ? .34f : 0;              // thick, where one sees its underside
+    Paint side = front;
+    if (hangs == 0 && rise > 1 && it.tints.size() < 2 && it.paint == Layer::Plain) side = {Stone, Stone, Layer::Brick};    // as the terraces that they lead up to
     auto  foot = [&](float z) { return hangs > 0 ? rise * z / run - hangs : 0; };
     for (float i = 0; i < steps; i++) {
         float z = i * tread, low = rise * i / steps, y = rise * (i + 1) / steps;
         face({Vec3{-half, low, z}, {-half, y, z}, {half, y, z}, {half, low, z}}, -Forward, riser, Near);
         face({Vec3{-half, y, z}, {-half, y, z + tread}, {half, y, z + tread}, {half, y, z}}, Up, look, Near);
-        for (float s : {-1.f, 1.f}) face({Vec3{s * half, foot(z), z}, {s * half, y, z}, {s * half, y, z + tread}, {s * half, foot(z + tread), z + tread}}, Right * s, front, Near);
+        for (float s : {-1.f, 1.f}) face({Vec3{s * half, foot(z), z}, {s * half, y, z}, {s * half, y, z + tread}, {s * half, foot(z + tread), z + tread}}, Right * s, side, Near);
     }
     std::array<Vec3, 4> slope{Vec3{-half, 0, 0}, {-half, rise, run}, {half, rise, run}, {half, 0, 0}};
     solidFace(slope);

@@ -85,12 +85,13 @@ void GrainCloud::takeSingles(const Particles& effect) {
     }
 }
 
-/// On the first roof or ground that lies in the way of what comes out of the clouds.
-static float whereItLands(Vec3 at, Vec3 flight) {
+/// The first roof, head or ground that lies in the way of what comes out of the clouds.
+static RayHit whereItLands(Vec3 at, Vec3 flight) {
     constexpr float clouds = 70;               // metres above: more than any roof
     Vec3   way = flight.y < -.5f ? flight / -flight.y : -Up;
     RayHit hit;
-    return Physics::ray(at - way * clouds, normalised(way), &hit, 2 * clouds * length(way)) ? hit.point.y : -1e30f;
+    if (!Physics::ray(at - way * clouds, normalised(way), &hit, 2 * clouds * length(way))) hit.point.y = -1e30f;
+    return hit;
 }
 
 void GrainCloud::give(const Particles& effect, int index, double when, Vec3 camera) {
@@ -116,8 +117,13 @@ void GrainCloud::give(const Particles& effect, int index, double when, Vec3 came
     if (kind.aroundCamera) {
         constexpr float lens = 1.8f;           // metres: a drop as near would be a bar across the picture
         if (kind.streak > 0 && distance(flat(one.from), flat(camera)) < lens) return;
-        one.ground = whereItLands(one.from, one.velocity);
-        if (kind.facing == GrainKind::Ground) one.from.y = one.ground += .02f;       // rings in puddles
+        RayHit met = whereItLands(one.from, one.velocity);
+        one.ground = met.point.y;
+        if (kind.facing == GrainKind::Ground) {          // rings in puddles
+            static const uint32_t puddles = layerMask({"Ground", "Road", "Stairs"});
+            if (!met.object || !(puddles >> met.object->layer() & 1)) return;
+            one.from.y = one.ground += .02f;
+        }
     }
     all_.push_back(one);
 }

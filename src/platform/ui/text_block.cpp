@@ -2,6 +2,8 @@
 
 #include "platform/ui/letters.hpp"
 
+#include <algorithm>
+#include <span>
 #include <utility>
 
 namespace {
@@ -16,8 +18,7 @@ bool endsNoLine(char32_t letter) { return std::u32string_view(U"（「『【〈�
 
 bool isHiragana(char32_t letter) { return letter >= U'ぁ' && letter <= U'ゖ'; }
 bool isKanji(char32_t letter) { return letter >= U'一' && letter <= U'鿿'; }
-bool isParticle(char32_t letter) { return std::u32string_view(U"はがをにでとものへ").find(letter) != std::u32string_view::npos; }
-bool endsVerb(char32_t letter) { return std::u32string_view(U"るりらっれろすしせえ").find(letter) != std::u32string_view::npos; }      // 上が-る, 落と-す
+bool isOneOf(char32_t letter, std::u32string_view letters) { return letters.find(letter) != letters.npos; }
 
 bool mayBreak(char32_t before, char32_t after) {
     if (before == ' ') return after != ' ';
@@ -25,26 +26,57 @@ bool mayBreak(char32_t before, char32_t after) {
     return (isWide(before) || isWide(after)) && after != ' ' && !startsNoLine(after) && !endsNoLine(before);
 }
 
-/// Words in kana that begin a breath of their own wherever they stand.
-bool startsPhrase(std::string_view rest) {
-    for (std::string_view word : {"から", "けど", "ので", "のに", "ある", "いる", "いま", "もう", "まだ", "また", "みんな", "この", "その", "どこ", "だれ", "なに", "ここ", "そこ", "ほう", "こと", "とき", "もの"})
-        if (rest.starts_with(word)) return true;
-    return false;
-}
+// ---- Where Japanese readers take a breath ----
 
-/// 持ち-物, 帰り-道 and 食べ-物 are one word each.
-bool isWithinWord(char32_t earlier, char32_t before, char32_t after) {
-    return isKanji(earlier) && isKanji(after) && std::u32string_view(U"ちみびきぎりべけげせめれ").find(before) != std::u32string_view::npos;
-}
+enum Breath { None, Short, Full };                 // within a word; before what belongs to the phrase; between two phrases
 
-/// There is none: of what somebody does not do it is the end of the word, as in 忘れない.
-bool isNone(char32_t before, std::string_view rest) { return rest.starts_with("ない") && std::u32string_view(U"がはも").find(before) != std::u32string_view::npos; }
+using Words = std::span<const std::string_view>;
+constexpr std::string_view Begin[]{"いま", "もう", "まだ", "また", "みんな", "この", "その", "あの", "どの", "どこ", "だれ", "なに", "ここ", "そこ", "くださ", "くれ", "でき", "みた", "いい", "よく",
+                                    "ちょっと", "ずっと", "きっと", "やっと", "もっと", "ぜん", "すぐ", "たくさん", "ゆっくり", "ところ", "とても", "ある", "いる", "ございま", "まちが"};
+constexpr std::string_view Does[]{"した", "して", "する", "しない"};
+constexpr std::string_view Ends[]{"。", "！", "？", "、", "…", "」", "ね", "よ", "か"};
+constexpr std::string_view Belong[]{"から", "けど", "ので", "のに", "ほう", "こと", "とき", "もの", "まで", "ため", "よう", "だけ", "ない", "です", "でし", "ます", "まし", "ません"};
+constexpr std::string_view Whole[]{"買い物", "思い出", "使い方", "笑い声", "気に入", "女の子", "男の子", "絵の具", "まな板", "たこ焼", "雪だるま", "みんな", "ぜんぜん", "まっすぐ", "できる", "できな",
+                                    "できま", "おくれ", "わからな", "つからな", "くだもの", "つけもの", "いつもの", "やけど", "それから"};
 
-/// Japanese readers take a breath where words in kana end, as after "今日は", and never within "まじめ". `rest` begins with `after`.
-bool breaksWell(char32_t earlier, char32_t before, char32_t after, std::string_view rest) {
-    if (before == ' ' || (startsNoLine(before) && !isHiragana(before) && !isKatakana(before))) return true;
-    if (!isHiragana(before) || isWithinWord(earlier, before, after)) return false;
-    return !isHiragana(after) || (isParticle(before) && !isHiragana(earlier) && !isParticle(after) && !endsVerb(after)) || startsPhrase(rest) || isNone(before, rest);
+/// Between two letters of a line.
+struct Gap {
+    char32_t         earlier, before, after;
+    std::string_view read, rest;
+
+    bool isBefore(Words words) const { return std::ranges::any_of(words, [&](auto word) { return rest.starts_with(word); }); }
+    bool isWithin(std::string_view word) const {
+        constexpr size_t letter = 3;                   // bytes, in kana and kanji
+        for (size_t at = letter; at < word.size(); at += letter)
+            if (read.ends_with(word.substr(0, at)) && rest.starts_with(word.substr(at))) return true;
+        return false;
+    }
+    /// お礼, ご近所: a polite word.
+    bool isPolite() const {
+        auto word = rest.substr(std::min<size_t>(3, rest.size()));
+        return isOneOf(after, U"おご") && !word.empty() && isKanji(letters::next(word));
+    }
+    /// 進も-う, 楽し-もう: it ends a verb.
+    bool endsVerb() const {
+        std::string_view after = rest.starts_with("もう") ? rest.substr(6) : rest.starts_with("う") ? rest.substr(3) : "-";
+        return after.empty() || std::ranges::any_of(Ends, [&](auto end) { return after.starts_with(end); });
+    }
+};
+
+Breath breathAt(const Gap& gap) {
+    auto [earlier, before, after, read, rest] = gap;
+    if (before == ' ' || (startsNoLine(before) && !isHiragana(before) && !isKatakana(before))) return Full;
+    if (!isHiragana(before) || after == U'ん' || std::ranges::any_of(Whole, [&](auto word) { return gap.isWithin(word); })) return None;
+    if (!isHiragana(after)) {                          // but お-礼 and 持ち-物 are one word
+        bool within = isKanji(earlier) ? isOneOf(before, U"ちみびきぎりべけげせめれし") : isOneOf(before, U"おご");
+        return within ? None : Full;
+    }
+    if (gap.endsVerb()) return None;
+    bool isWord = isKanji(earlier) || isKatakana(earlier) || earlier == U'」';             // with its particle, it is a phrase
+    bool particle = isWord && isOneOf(before, U"はがをにでとものへ") && !isOneOf(after, U"はがをにでとものへるりらっれろすしせえ");
+    if (before == U'を' || particle || gap.isPolite() || gap.isBefore(Begin)) return Full;
+    if (gap.isBefore(Does)) return isOneOf(before, U"にもつん") ? Full : None;                // あいさつ-した, but 落とした
+    return gap.isBefore(Belong) ? Short : None;
 }
 
 void addLine(TextBlock& block, std::string_view line, bool bold) {
@@ -53,8 +85,8 @@ void addLine(TextBlock& block, std::string_view line, bool bold) {
 }
 
 void wrapLine(TextBlock& block, std::string_view text, bool bold, float room) {
-    constexpr float full = .33f;               // of its room: no good place to break leaves a line emptier
-    struct Place { size_t at = 0; float width = 0; } any, good;
+    constexpr float emptiest[] = {0, .33f, .25f};      // of its room: no better place to break leaves a line emptier
+    struct Place { size_t at = 0; float width = 0; } places[Full + 1];             // the last of each kind, or of a better one
     size_t   start = 0;
     float    width = 0;
     char32_t earlier = 0, before = 0;
@@ -63,19 +95,20 @@ void wrapLine(TextBlock& block, std::string_view text, bool bold, float room) {
         std::string_view here = rest;
         char32_t letter = letters::next(rest);
         if (at > start && mayBreak(before, letter)) {
-            any = {at, width};
-            if (breaksWell(earlier, before, letter, here)) good = any;
+            for (int kind = breathAt({earlier, before, letter, text.substr(start, at - start), here}); kind >= None; kind--) places[kind] = {at, width};
         }
         earlier = std::exchange(before, letter);
         float advance = letters::advance(letter, bold) * block.size;
         width += advance;
         if (width <= room + .01f || letter == ' ' || at == start) continue;
-        if (any.at <= start) any = {at, width - advance};          // one word longer than the line
-        Place end = good.at > start && good.width >= full * room ? good : any;
+        if (places[None].at <= start) places[None] = {at, width - advance};            // one word longer than the line
+        int kind = Full;
+        while (kind > None && (places[kind].at <= start || places[kind].width < emptiest[kind] * room)) kind--;
+        Place end = places[kind];
         addLine(block, text.substr(start, end.at - start), bold);
         start = end.at;
         width -= end.width;
-        any.width -= end.width;                // what lies beyond a good place may be the next line's end
+        for (auto& place : places) place.width -= end.width;       // what lies beyond may be the next line's end
     }
     addLine(block, text.substr(start), bold);
 }

@@ -1,0 +1,100 @@
+// Whatever the player does, and however large they are: the picture is about them.
+#include "people/abilities/sit_object.hpp"
+#include "people/abilities/sleep.hpp"
+#include "people/body/ragdoll_generater.hpp"
+#include "people/character_status.hpp"
+#include "platform/animation.hpp"
+#include "platform/picture.hpp"
+#include "tests/vehicles/driver.hpp"
+#include "vehicles/vehicle_base_controller.hpp"
+
+namespace {
+struct Look : Driver {
+    Ref<Camera> eye = Camera::main();
+
+    CharacterStatus& who() { return *body().get<CharacterStatus>(); }
+    /// How much of the picture's height the body takes from head to hips, less than nothing if a part lies outside.
+    float shown() {
+        auto bones = body().get<Animator>();
+        Vec3 head = eye->toScreen(bones->bone(Bone::Head)->position()), hips = eye->toScreen(bones->bone(Bone::Hips)->position());
+        for (Vec3 at : {head, hips})
+            if (at.z <= 0 || at.x < 0 || at.y < 0 || at.x > eye->size().x || at.y > eye->size().y) return -1;
+        return length(Vec3{head.x - hips.x, head.y - hips.y, 0}) / eye->size().y;
+    }
+    Vec3 from() { return eye->object()->position() - body().position(); }
+};
+const Vec3 street{56.6f, 0, -100};
+}
+
+TEST(View, IsAboutWhoIsPlayed) {
+    constexpr float least = 0.05f, most = 0.5f;        // of the picture's height
+    Look it;
+    it.make<SitObject>("Seat/bench", street + Vec3{0, 0, 0.6f});
+    struct { const char* when; std::function<void()> begin; float lasts; } const moments[] = {
+        {"standing", [&] { it.stand(street, 0); }, 1},
+        {"on a bench", [&] { it.press("E", .1f); }, 3},
+        {"tiny on a bench", [&] { it.who().ChangeSizeSmall(); }, 3},
+        {"tiny on foot", [&] { it.press("E", .1f); }, 3},
+        {"usual again", [&] { it.who().ChangeSizeBig(false); }, 3},
+        {"growing", [&] { it.stand({81.7f, 0, 18}, 0), it.who().ChangeSizeBig(false); }, .9f},
+        {"a giant", [] {}, 4},
+        {"shrinking", [&] { it.who().ChangeSizeSmall(); }, 1.5f},
+        {"as before", [] {}, 4},
+        {"limp", [&] { it.body().get<RagdollGenerater>()->RagdollON(3, false); }, 2},
+        {"up again", [] {}, 5},
+    };
+    for (auto& [when, begin, lasts] : moments) {
+        begin();
+        it.run(lasts);
+        EXPECT_GT(it.shown(), least) << when;
+        EXPECT_LT(it.shown(), most) << when;
+    }
+}
+
+TEST(View, IsLeftAloneByWhateverHappensToOthers) {
+    Look it;
+    it.stand(street, 0);
+    it.run(2);
+    Vec3 before = it.from();
+    it.takeFriend(street + Vec3{2, 0, 6}).get<CharacterStatus>()->ChangeSizeSmall();
+    it.run(2);
+    EXPECT_LT(distance(it.from(), before), .05f);
+}
+
+TEST(View, StaysThatOfWhoeverAimsAlsoWhenTheyGetUp) {
+    Look it;
+    float usual = it.eye->fieldOfView;
+    it.make<SitObject>("Seat/bench", street + Vec3{0, 0, 0.6f});
+    it.stand(street, 0);
+    it.press("E", .1f);
+    ASSERT_TRUE(it.runUntil([&] { return it.body().get<Sit>()->isSat; }, 4));
+    it.press("Z", .1f);
+    it.press("E", .1f);
+    it.run(2);
+    ASSERT_FALSE(it.body().get<Sit>()->IsActive());
+    EXPECT_LT(it.eye->fieldOfView, usual - 10);
+    it.press("Z", .1f);
+    EXPECT_EQ(it.eye->fieldOfView, usual);
+}
+
+/// What one rides is not in the camera's way.
+TEST(View, StaysAsFarFromWhoRollsAsFromWhoWalks) {
+    Look it;
+    it.stand({88.9f, 0, 14.4f}, 180);
+    it.run(1);
+    float before = length(it.from());
+    it.press("E", .1f);
+    ASSERT_TRUE(TownVehicles::now().m_VehicleBase);
+    it.press("W", 2);
+    EXPECT_GT(length(it.from()), before * .9f);
+}
+
+TEST(View, IsThatOfTheAudienceForWhoeverPlays) {
+    Look it;
+    it.stand({352.6f, 5.65f, 127}, 0);
+    it.press("E", .1f);
+    ASSERT_TRUE(TownVehicles::now().m_VehicleBase) << "a guitar on the stage";
+    it.run(2);
+    EXPECT_GT(dot(normalised(flat(it.from())), it.body().forward()), .7f);
+    EXPECT_GT(it.shown(), .08f);
+}
