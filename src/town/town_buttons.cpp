@@ -116,7 +116,7 @@ void TownButtons::SetSmallButtonLayout() {
         {TouchRig_ButtonWeapon, {-75.7998f, 69.8f}},
         {TouchRig_Setting, {30, -38.6f}},
         {TouchRig_ButtonAction, {-41.5f, 183.7f}},
-        {TouchRig_ButtonTalk, {-39.59961f, 264.2f}},
+        {TouchRig_ButtonTalk, {-39.59961f, 308}},
         {TouchRig_ButtonBrakePedal, {-252.7998f, 68.7f}},
         {TouchRig_ButtonGasPedal, {-132.67f, 118.1f}},
         {TouchRig_ButtonZoom, {-302.4f, 42.1f}},
