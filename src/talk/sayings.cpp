@@ -8,6 +8,7 @@
 #include "platform/object.hpp"
 #include "platform/world.hpp"
 #include "talk/chat_event.hpp"
+#include "town/body_kinds.hpp"
 #include "town/town_hours.hpp"
 #include "town/town_places.hpp"
 #include "town/town_talk.hpp"
@@ -92,10 +93,12 @@ std::string Sayings::next(const ChatEvent& speaker) {
     if (!talk || !TownHours::here()) return "";
     auto  place = placeOf(speaker);
     float time = TownHours::now().GameTime;
-    bool  anybody = !speaker.AtWork && !share({"small child"}, speaker.Roles.items());         // who is at work or six has words of their own
+    Words roles = speaker.Roles.items();
+    if (BodyKinds::isChild(speaker.object())) roles.push_back("small child");           // whom one plays is in no trade
+    bool  anybody = !speaker.AtWork && !share({"small child"}, roles);                 // who is at work or six has words of their own
     Words fitting, anywhere;
     for (auto& one : all()) {
-        bool mine = one.speakers.empty() ? anybody : share(one.speakers, speaker.Roles.items());
+        bool mine = one.speakers.empty() ? anybody : share(one.speakers, roles);
         if (!mine || !one.hours.holds(time) || !isWeather(one.weather) || (!one.places.empty() && !share(one.places, place))) continue;
         auto& text = one.text[static_cast<size_t>(Localize::CurrentLanguageKey)];
         if (!talk->WasSaid(text, speaker.object()->position())) (one.places.empty() ? anywhere : fitting).push_back(text);
