@@ -246,6 +246,7 @@ void PoliceManager::LetOff(Object& officer) {
     static constexpr const char* tellings[] = {"Bonk 1", "Bonk 2", "Bonk 3", "Bonk 4"};
     constexpr float hearing = 15, long_ = 5;
     if (auto limbs = lastAttacker->get<RagdollGenerater>()) limbs->Bump();
+    letOff_ = Time::now();
     EndChase();
     if (auto speech = officer.get<ChatEvent>()) speech->Chat(Localize::FindChat(tellings[Chance::range(0, 4)]), hearing, long_);
 }
@@ -385,7 +386,10 @@ void PoliceManager::ClearPolice() {
 
 // ---- The police box ----
 
+/// Whoever has been let off is not punished again for what others still run to tell.
 void PoliceManager::Hear(bool nearOnly, Ref<Object> attacker) {
+    constexpr float forgiven = 60;
+    if (attacker == lastAttacker && Time::now() - letOff_ < forgiven) return;
     bool known = isAfter(*attacker);
     if (!KeikanChase(nearOnly, attacker)) PoliceDie(attacker);
     else if (!known && TownMessages::here()) TownMessages::now().MessageAlarm(Localize::FindMessage("警察に通報された！注意！"), MessageSeconds);

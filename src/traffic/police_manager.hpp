@@ -55,6 +55,7 @@ private:
     Vec3    stands_;                                                   // the attacker there
     double  stood_ = 0;                                                // since then
     float   health_ = 0;                                               // the attacker's, a moment ago
+    double  letOff_ = -1e9;                                            // the last attacker, with a bonk
     double  offence_ = 0, seen_ = 0;                                   // when the last one was, when somebody last saw the attacker
 };
 

@@ -101,7 +101,7 @@ TEST(Police, WhoeverStopsIsLetOffWithALesson) {
     polices[0]->get<Health>()->Damage(4, place, {}, 0, it.player);
     ASSERT_TRUE(it.runUntil([&] { return !it.police->isChasing(); }, 40));
     float left = it.player->get<Health>()->m_CurrentHealth;
-    EXPECT_GT(left, 40);
+    EXPECT_GT(left, 80) << "one bonk is enough";
     it.run(10);
     EXPECT_GE(it.player->get<Health>()->m_CurrentHealth, left);
     for (auto& officer : {polices[0], polices[1], on}) {
