@@ -271,10 +271,7 @@ void PropsPlacing::Equip(Ref<Object> chara, int itemNum, ItemParentType where) {
     if (!place) return;
     WornItem::takeOff(*place, chara, where);
     auto item = MadeItem::of(itemNum);
-    if (auto thing = item ? WornItem::make(*item, chara, where, *place) : nullptr) {
-        WornItem::hold(*thing, *item, *chara, where);
-        it.ResumeTimeBriefly();
-    }
+    if (auto thing = item ? WornItem::make(*item, chara, where, *place) : nullptr) WornItem::hold(it, *thing, *item, *chara, where);
     if (!it.PropsRebuilding) it.RefreshPropsDetailPanels();
 }
 

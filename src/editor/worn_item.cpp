@@ -156,13 +156,15 @@ static bool holdsGlowStick(const Ref<Object>& hand) {
     return false;
 }
 
-void WornItem::hold(Object& thing, const MadeItem& item, const Object& chara, Where where) {
+void WornItem::hold(CanvasCharaEditManager& editor, Object& thing, const MadeItem& item, const Object& chara, Where where) {
     std::string pose = item.pose;
     if (item.kind == DeskObjType::Obj_GlowStickLight)
         pose = where == Where::WristL || holdsGlowStick(chara.get<Animator>()->bone(Bone::LeftHand)) ? "penlight_double" : "penlight01";
     if (pose.empty()) return;
     auto [base, upper, rightArm, face] = EditPoses::PartsMoved(pose);
+    editor.SelectPoseByName(pose);                     // friends may do the same
     HowHeld::as(thing, upper, rightArm);
+    editor.ResumeTimeBriefly();
 }
 
 // ---- Everybody up ----

@@ -4,6 +4,7 @@
 
 #include <vector>
 
+class CanvasCharaEditManager;
 class ItemEquipPosemode;
 class Object;
 struct MadeItem;
@@ -14,7 +15,7 @@ struct WornItem {
     static Ref<ItemEquipPosemode> on(const Ref<Object>& chara, ItemParentType where);
     static void        takeOff(Object& place, const Ref<Object>& chara, ItemParentType where);
     static Ref<Object> make(const MadeItem& item, const Ref<Object>& chara, ItemParentType where, Object& place);
-    static void        hold(Object& thing, const MadeItem& item, const Object& chara, ItemParentType where);    ///< as one does
+    static void        hold(CanvasCharaEditManager& editor, Object& thing, const MadeItem& item, const Object& chara, ItemParentType where);    ///< as one does
 
     /// Everybody gets up from these things, off them and out of them.
     static void release(const std::vector<Ref<Object>>& things);

@@ -36,16 +36,28 @@ std::optional<Vec3> roomAt(Object& body, Vec3 from, Vec3 place, float drop, cons
     return Physics::ray(from + Up * chest, normalised(way), nullptr, length(way), solidThings(), Triggers::Ignore, const_cast<Object*>(&except)) ? std::nullopt : floor;
 }
 
+/// Between a counter, its stools and who sits there one fits in, but is shut in.
+static bool leadsOn(const RigidbodyCharacterController& motor, Vec3 feet) {
+    constexpr float knee = .45f, enough = 1.2f;
+    uint32_t solid = solidThings() | layerMask({"Player"});
+    for (float turn = 0; turn < 360; turn += 30)
+        if (!Physics::sphere(feet + Up * knee, motor.FootRadius(), Quat::angles(0, turn, 0) * Forward, nullptr, enough, solid, Triggers::Ignore, motor.object())) return true;
+    return false;
+}
+
 std::optional<Vec3> roomBeside(Object& body, const Object& place) {
     constexpr float chest = 1.1f;              // lower things are stepped over, walls are not
     auto motor = body.get<RigidbodyCharacterController>();
     if (!motor) return {};
     Vec3 from = place.position(), ahead = normalised(flat(place.forward()));
+    std::optional<Vec3> shutIn;
     for (float away : {0.45f, 0.6f, 0.8f, 1.f, 1.3f})
         for (float turn : {0.f, 40.f, -40.f, 90.f, -90.f, 140.f, -140.f, 180.f}) {
             Vec3 way = Quat::angles(0, turn, 0) * ahead;
             auto floor = floorAt(from + way * away);
-            if (floor && fits(*motor, *floor) && !Physics::ray(from + Up * chest, way, nullptr, away, solidThings(), Triggers::Ignore, &body)) return floor;
+            if (!floor || !fits(*motor, *floor) || Physics::ray(from + Up * chest, way, nullptr, away, solidThings(), Triggers::Ignore, &body)) continue;
+            if (leadsOn(*motor, *floor)) return floor;
+            if (!shutIn) shutIn = floor;
         }
-    return {};
+    return shutIn;
 }
