@@ -69,10 +69,13 @@ void TalkManager::SetTitle(Ref<Object> character) {
 void TalkManager::SetByebye(bool on) { show(ByebyeButton, on); }
 void TalkManager::SetChangeCloth(bool on) { show(ChangeClothButton, on); }
 void TalkManager::SetCharaEdit(bool on) { show(CharaEditButton, on); }
-void TalkManager::SetNear(bool on) {
-    for (const char* tile : {"Hug", "Hold hands"}) show(object()->findBelow(tile), on);
+static void showTile(const char* name, bool on) {
+    if (auto page = TownTalk::now().m_CanvasTalk) show(page->findBelow(name), on);
 }
-void TalkManager::SetCarry(bool on) { show(object()->findBelow("Carry"), on); }
+void TalkManager::SetNear(bool on) {
+    for (const char* tile : {"Hug", "Hold hands"}) showTile(tile, on);
+}
+void TalkManager::SetCarry(bool on) { showTile("Carry", on); }
 void TalkManager::SetOther(const std::string& words) { caption(OtherText, OtherButton, words); }
 void TalkManager::HideOther() { caption(OtherText, OtherButton, ""); }
 void TalkManager::SetGetoff(const std::string& words) { caption(GetoffText, GetoffButton, words); }

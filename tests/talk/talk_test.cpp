@@ -57,7 +57,7 @@ TEST(Talk, NobodyTakesTheHandOfAGrownUpTheyHardlyKnow) {
     struct { int age, liking; bool offered; } const cases[] = {{16, 0, true}, {36, 0, false}, {36, 40, true}};
     for (auto [age, liking, offered] : cases) {
         Talk talk(liking);
-        auto hands = makeObject("Hold hands", talk.menu->object());
+        auto hands = makeObject("Hold hands", TownTalk::now().m_CanvasTalk);
         talk.partner->get<CharacterStatus>()->Age = age;
         TownTalk::now().ShowTalk();
         EXPECT_EQ(hands->activeSelf(), offered) << age << ", " << liking;
