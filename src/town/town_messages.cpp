@@ -4,6 +4,7 @@
 #include "effects/destroy_manager.hpp"
 #include "music/sound_manager.hpp"
 #include "npc/character_ai.hpp"
+#include "people/abilities/fly.hpp"
 #include "people/character_status.hpp"
 #include "platform/log.hpp"
 #include "platform/show.hpp"
@@ -17,6 +18,7 @@
 #include "town/town_hours.hpp"
 #include "town/town_menus.hpp"
 #include "town/town_player.hpp"
+#include "town/town_vehicles.hpp"
 #include "traffic/agent_race_starter.hpp"
 #include "ui/canvas_info_manager.hpp"
 
@@ -106,7 +108,7 @@ static bool isOver(const std::string& notice) {
 
 void TownMessages::ShowNextEventNotice() {
     constexpr float again = 1;
-    if (AgentRaceStarter::isOn()) {                    // in a race one looks at the road
+    if (AgentRaceStarter::isShown()) {                 // in a race one looks at the road, then at the result
         show(m_CanvasEventNotice, false);
         if (!hub().waitsFor("ShowNextEventNotice")) hub().later("ShowNextEventNotice", again);
         return;
@@ -125,6 +127,19 @@ void TownMessages::ShowNextEventNotice() {
 
 void TownMessages::EventNoticeCheck() {
     if (m_EventNoticeText && m_CanvasEventNotice && m_CanvasEventNotice->activeSelf() && isOver(m_EventNoticeText->text)) ShowNextEventNotice();
+}
+
+/// At the top in the middle, where whoever drives or flies looks: for them it keeps to the corner.
+void TownMessages::PlaceEventNotice() const {
+    auto place = m_CanvasEventNotice && m_CanvasEventNotice->activeSelf() ? m_CanvasEventNotice->get<Place>() : Ref<Place>();
+    if (!place) return;
+    constexpr float inCorner = 22;
+    auto& hero = TownPlayer::now();
+    bool  travels = TownVehicles::now().DriveModeNow || (hero.m_Fly && hero.m_Fly->IsActive());
+    float side = travels ? 0 : .5f;
+    place->setAnchor({side, 1});
+    place->pivot = {side, 1};
+    place->at.x = travels ? inCorner : 0;
 }
 
 void TownMessages::HideEventNoticeInvoke() {
@@ -178,6 +193,7 @@ void TownMessages::MoneyAddPay(int amount, bool sound, Ref<Object> character) {
 // ---- How long they stay ----
 
 void TownMessages::MessageTimers() {
+    PlaceEventNotice();
     for (auto& line : lines_) line.left -= Time::step();
     if (std::erase_if(lines_, [](auto& line) { return line.left <= 0; })) WriteLines();
     if (ProcessingTimer > 0) {

@@ -44,6 +44,7 @@ private:
         float left;                                    // seconds
         bool  alarm;
     };
+    void PlaceEventNotice() const;
     void Tell(const Line& line);
     void WriteLines();
     std::vector<Line> lines_;                          // the latest last

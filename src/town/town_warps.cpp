@@ -22,6 +22,7 @@
 #include "player/camera_controller.hpp"
 #include "save/setting_manager.hpp"
 #include "start/fade_manager.hpp"
+#include "talk/chat_event.hpp"
 #include "town/town_buttons.hpp"
 #include "town/town_camera.hpp"
 #include "town/town_memory.hpp"
@@ -40,6 +41,11 @@ static void sway(const Ref<Object>& who, bool on) {
     for (auto& cloth : who->allInChildren<YureManager>(true)) cloth->setEnabled(on);
 }
 
+/// What they were saying belongs to where they were.
+static void hush(const Object& who) {
+    if (auto voice = who.get<ChatEvent>()) voice->Chat("");
+}
+
 /// Whoever comes along stands beside the player. Who is to wait somewhere, or lies there, stays.
 static void bringFriends(const Object& player) {
     auto leader = player.get<CharacterStatus>();
@@ -48,6 +54,7 @@ static void bringFriends(const Object& player) {
         if (!mind || !mind->DefendHuman || mind->WaitMode || isFallen(*mind)) continue;
         quit<Sit, Sleep, DriveOmbraVehicle, CarRide, SegwayRide, Ride, RideBike, RideHeli, Swim, Dive, Jump, Fall>(*companion);
         mind->m_RigidbodyCC->endMotion();
+        hush(*companion);
         place(*mind, player.position(), player.rotation());
         place(*mind, placeBeside(*companion, player), player.rotation());
     }
@@ -63,6 +70,7 @@ void TownWarps::Warp(Ref<Object> marker) {
     quit<Sleep, DriveOmbraVehicle, CarRide, SegwayRide, Ride, RideBike, RideHeli, Swim, Dive, Jump, Fall>(player);
     hero.m_CharacterController->endMotion();
     player.setParent({});
+    hush(player);
     if (auto body = player.get<Body>()) body->setKinematic(false);
     if (sky.LightChanged) sky.LightReset(1);
     if (hero.isCharacterSitting) hero.m_CharacterController->TryStopAllAbilities(true);

@@ -96,8 +96,19 @@ void AgentPathCreator::AddNewAgent(Ref<AgentController> agent, bool races) {
     followers_.push_back({agent, handle, races});
 }
 
+/// Whoever does not race keeps to the right, and leaves the other lane to those who do.
+void AgentPathCreator::LeadAside(const Follower& one) const {
+    constexpr float lane = 1.7f, least = 8, soon = .6f;                // metres; seconds
+    auto& agent = *one.agent;
+    Spot  here = Nearest(agent.object()->position());
+    float there = MetresTo(here) + least + ::length(agent.velocity) * soon;
+    one.handle->setPosition(at(there) + cross(Up, wayAt(there)) * lane);
+    if (auto driver = agent.object()->get<AICarDriver>()) driver->bendSpeed = fastest_[here.step] * 3.6f;
+}
+
 /// Near the line it goes where it is going anyway, otherwise back to it.
 void AgentPathCreator::Lead(const Follower& one) const {
+    if (!one.races) return LeadAside(one);
     auto& agent = *one.agent;
     Vec3  now = agent.object()->position() + agent.object()->forward();
     Vec3  soon = now + agent.velocity * (pathPridictionMultiplier * agent.strengths.pridictPath);
@@ -111,7 +122,7 @@ void AgentPathCreator::Lead(const Follower& one) const {
         one.handle->setPosition(at(MetresTo(here) + looks) + normalised(off) * std::min(::length(off), radius));
     } else one.handle->setPosition(::length(beside) > radius ? there.at + normalised(beside) * radius : soon);
     if (auto driver = agent.object()->get<AICarDriver>()) driver->bendSpeed = fastest_[here.step] * 3.6f;
-    auto race = one.races ? object()->get<AgentRaceManager>() : nullptr;
+    auto race = object()->get<AgentRaceManager>();
     if (race && length() > 0) race->UpdateAgentsCurrentLapPosition(agent, MetresTo(here) / length());
 }
 

@@ -40,6 +40,7 @@ private:
     size_t After(size_t step) const;
     void   LearnBends();
     void   Lead(const Follower& one) const;
+    void   LeadAside(const Follower& one) const;
     std::vector<Follower> followers_;
     std::vector<float>    metres_;                     // from the first point to each, and once round
     std::vector<float>    fastest_;                    // metres a second at each from which the next bend can be driven

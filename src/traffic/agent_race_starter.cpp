@@ -185,8 +185,10 @@ void AgentRaceStarter::SpawnPolice() {
         auto car = makePatrolCar("Pato Car(AI)", object());
         if (!car) continue;
         car->setPose(box_->position() - box_->forward() * behind + box_->right() * beside + Up * .1f, box_->rotation());
-        car->get<AgentController>()->policing = false;
-        path_->AddNewAgent(car->get<AgentController>(), false);
+        auto mind = car->get<AgentController>();
+        mind->policing = false;
+        mind->weights.seperation = mind->weights.unallignedCollisionAvoidence = 0;     // one behind the other, not side by side
+        path_->AddNewAgent(mind, false);
         others_.push_back(car);
     }
 }
@@ -249,14 +251,19 @@ void AgentRaceStarter::ShowWay() const {
     if (left > least && left < 2 * apart) gates_->By = path_->at(along_ + ahead);
 }
 
-/// Whoever hangs on a post, or in a hedge, or does not find back, stands on the road again.
+/// Whoever tries to get away from a post or out of a hedge, also by fits and starts, or does not find back, stands on the road
+/// again. Whoever only stands is left alone.
 void AgentRaceStarter::PutBack() {
-    constexpr float patience = 5, lost = 8, moved = 2.5f, off = 30;          // seconds; metres
+    constexpr float patience = 2, forgets = .3f;             // seconds of trying; of them, for each second in which she does not
+    constexpr float lost = 8, moved = 2.5f, off = 30;        // seconds; metres
     constexpr float car = 1.4f, over = .4f, shown = 3;
     Vec3 here = flat(playersCar_->position());
     auto hands = playersCar_->get<VehicleStandardInput>();
-    hangs_ = hands && hands->wantsToGoOn() && distance(here, hungAt_) < moved ? hangs_ + Time::step() : 0;
-    if (hangs_ == 0) hungAt_ = here;
+    if (distance(here, hungAt_) > moved) {
+        hungAt_ = here;
+        hangs_ = 0;
+    }
+    hangs_ = hands && hands->wantsToGoOn() ? hangs_ + Time::step() : std::max(hangs_ - forgets * Time::step(), 0.f);
     strays_ = beside_ > off ? strays_ + Time::step() : 0;
     if (hangs_ < patience && strays_ < lost) return;
     hangs_ = strays_ = 0;
@@ -376,6 +383,8 @@ bool AgentRaceStarter::isOn() {
     auto& race = Instance;                             // everybody who speaks asks, in every frame
     return race && (race->phase == Phase::Countdown || race->phase == Phase::Racing);
 }
+
+bool AgentRaceStarter::isShown() { return Instance && Instance->phase != Phase::Idle; }
 
 /// She has her wheel again; rivals drive on round the next corner.
 void AgentRaceStarter::End() {

@@ -25,6 +25,7 @@ public:
     Ref<Object> CarInTheBox(int type);                 ///< lent to whoever comes without
     void        End();                                 ///< also if nobody won it
     static bool isOn();                                ///< the player is counted down, or races
+    static bool isShown();                             ///< that, or reads how it ended
 
     void onStart() override;
     void onStep() override;

@@ -126,9 +126,10 @@ void CarAttack::onCollisionEnter(const Contact& hit) {
 
 // ---- What is said about it ----
 
+/// Whoever runs into one that stands has only themselves to blame.
 void CarAttack::Startle(const Contact& hit) const {
     constexpr float close = 3, hearing = 10;           // metres a second; metres
-    auto who = ON ? somebodyAt(hit) : nullptr;
+    auto who = ON && !Stands() ? somebodyAt(hit) : nullptr;
     if (!who || who->isAnimal || length(hit.relativeVelocity) < close) return;
     if (auto voice = who->object()->get<ChatEvent>()) voice->Chat(Localize::FindDamage("ちょっと、危ないでしょ！"), hearing, -1, 0, true);
 }

@@ -54,8 +54,18 @@ bool HeliEnterTrigger::Invites() {
     return heli && !heli->BrokenFlag && !heli->activeControl;
 }
 
+static void keepBladesOffPeople() {
+    static const bool done = [] {
+        for (auto* people : {"Player", "Enemy", "CharacterCollider", "Ragdoll"}) Physics::ignoreLayers(layerNamed("CarCol"), layerNamed(people));
+        return true;
+    }();
+    (void)done;
+}
+
 void HelicopterController::onWake() {
     body_ = object()->get<Body>();
+    keepBladesOffPeople();
+    if (auto disc = object()->findBelow("RotorDisc")) blades_ = disc->get<Collider>();
     if (CameraTargetFPS) seat_ = {CameraTargetFPS->localPosition(), CameraTargetFPS->localRotation()};
     if (auto cars = CarManager::Instance; cars && object()->active()) cars->AddCar(CarKind::Heli, object());
 }
@@ -94,6 +104,7 @@ void HelicopterController::SetEngineForce(float force) {
     if (MainRotorController) MainRotorController->SetRotarSpeed(force * 80);
     if (SubRotorController) SubRotorController->SetRotarSpeed(force * 400);
     engineForce = force;
+    if (blades_) blades_->setEnabled(force > flies);
     if (!engine_) return;
     float quick = 1.5f * Time::step(), slow = .3f * Time::step();
     auto  fade = [](SoundSource& sound, float to, float by) {

@@ -3,6 +3,7 @@
 #include "vehicles/vehicle_base_controller.hpp"
 
 class Body;
+class Collider;
 class Particles;
 class SoundSource;
 
@@ -65,6 +66,7 @@ private:
 
     Ref<Body>        body_;
     Ref<SoundSource> engine_, rotor_;
+    Ref<Collider>    blades_;                          // the disc in which they turn
     float engineForce = 0, turn_ = 0, ahead_ = 0, roll_ = 0, pitch_ = 0, yaw_ = 0;
     bool  thumped_ = false;
     int   looked_ = 0;

@@ -2,6 +2,7 @@
 #include "core/localize.hpp"
 #include "people/body/animator_monitor.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
+#include "platform/device.hpp"
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
 #include "platform/world.hpp"
@@ -79,7 +80,7 @@ void RideHeli::TakeCockpit(bool on) {
     on ? TownButtons::now().TouchRig_ChangeButtonVisible_Car() : TownButtons::now().TouchRig_ChangeButtonVisible_Adventure();
     TakeSpotLight(*m_HeliController->object(), on);
     town->VehicleCameraMode = 0;
-    if (on) TownMessages::now().MessageAdd(Localize::FindMessage("Helicopter takes off"), 4);
+    if (on) TownMessages::now().MessageAdd(Localize::FindMessage(device().keyboard ? "Helicopter takes off by key" : "Helicopter takes off"), 4);
     if (auto camera = TownCamera::now().m_CameraController) camera->ForgetPosed();         // the machine would not be in that picture
     constexpr float overTown = 280;            // metres: from up there one sees people from farther away
     if (auto eye = TownCamera::now().mainCamera) eye->farPlane = on ? std::max(overTown, eye->farPlane) : PictureQuality::DisplayDistance;

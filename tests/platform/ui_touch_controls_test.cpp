@@ -171,6 +171,15 @@ TEST(UiTouchControls, AWheelTurnsWithTheFingerAndBack) {
     screen.town.run(.3f);
     EXPECT_EQ(TouchControls::axis("Steer"), 0);
 
+    for (auto [pulled, steers] : {std::pair(Vec2{-41, 0}, -.5f), {{-41, 30}, -.5f}, {{82, -30}, 1.f}, {{0, 60}, 0.f}}) {
+        Touches::begin(1, middle + Vec2{0, -8});
+        Touches::move(1, middle + Vec2{0, -8} + pulled);
+        screen.town.frames(1);
+        EXPECT_NEAR(TouchControls::axis("Steer"), steers, .01f) << "from its middle " << pulled.x;
+        Touches::end(1);
+        screen.town.run(.3f);
+    }
+
     TouchWheel::FollowsTilt = true;
     for (auto [lean, steers] : {std::pair(-.2f, -.3f), {.8f, 1.f}, {0.f, 0.f}}) {
         device().lean = lean;

@@ -18,6 +18,7 @@
 #include "people/body/yure_manager.hpp"
 #include "people/character_status.hpp"
 #include "platform/animation.hpp"
+#include "platform/device.hpp"
 #include "platform/events.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
@@ -157,7 +158,7 @@ void Fly::FreeTheBody() {
 void Fly::PlayerTakesOff() {
     auto town = TownButtons::here();
     if (auto hands = object()->get<InventoryHandler>()) hands->Zoom(false);
-    if (!std::exchange(Flied, true) && town) TownMessages::now().MessageAdd(Localize::FindMessage("JUMPボタン長押し：上昇する"), 3);
+    if (!std::exchange(Flied, true) && town) TownMessages::now().MessageAdd(Localize::FindMessage(device().keyboard ? "Fly by keys" : "JUMPボタン長押し：上昇する"), 3);
     if (town && town->TouchRig_Boost && BoostBai <= 1) town->TouchRig_Boost->setActive(true);
 }
 

@@ -195,12 +195,21 @@ float TouchWheel::bearing(const Finger& finger) const {
 }
 
 void TouchWheel::onPress(const Finger& finger) {
+    constexpr float hub = .36f;                // of the way to its rim
+    Spot at = spot();
+    Vec2 away = toLocal(finger.at) - at.size / 2;
     last_ = bearing(finger);
+    pulledFrom_.reset();
+    if (length(away) < hub * at.size.x / 2) pulledFrom_ = away.x - angle_ / most * at.size.x / 2;
 }
 
 void TouchWheel::onDrag(const Finger& finger) {
     constexpr float still = 12;                // units round the middle where a finger turns nothing
     Spot at = spot();
+    if (pulledFrom_) {
+        angle_ = std::clamp((toLocal(finger.at).x - at.size.x / 2 - *pulledFrom_) / (at.size.x / 2), -1.f, 1.f) * most;
+        return;
+    }
     float now = bearing(finger), away = length(toLocal(finger.at) - at.size / 2);
     if (away > still) angle_ = std::clamp(angle_ + turnBetween(last_, now), -most, most);
     last_ = now;

@@ -1,6 +1,8 @@
 #pragma once
 #include "platform/ui/controls.hpp"
 
+#include <optional>
+
 /// What the player steers with, by name. Keys stand in for all of it, as `content/interface/keys.txt` tells.
 /// Hidden controls read as not pressed.
 class TouchControls {
@@ -64,7 +66,7 @@ private:
     Vec2 tilt_;
 };
 
-/// A steering wheel: turned with a finger it gives one axis from -1 to 1, let go it turns back.
+/// A steering wheel: turned with a finger, or pulled to a side from its middle, it gives one axis from -1 to 1. Let go it turns back.
 class TouchWheel : public Control {
 public:
     static inline bool FollowsTilt = false;               ///< let go it turns as the device is tilted
@@ -86,6 +88,7 @@ private:
     friend class TouchControls;
     float bearing(const Finger& finger) const;
     float angle_ = 0, last_ = 0;
+    std::optional<float> pulledFrom_;                     // across its middle, where the finger began
 };
 
 /// Gives two axes: the way that a finger went in this frame, in units.
