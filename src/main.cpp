@@ -26,9 +26,17 @@ constexpr float UntilPicture = 3;              // seconds in which the town sett
 
 static double now() { return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
 
+/// Without its first scene there is nothing to play.
+static SceneOperationRef beginning;
+
+static void frame(float seconds) {
+    World::frame(seconds);
+    if (beginning->failed()) throw std::runtime_error(beginning->failure());
+}
+
 /// Frames of equal length as fast as they go: the same options give the same day.
 static void playFast(float seconds) {
-    for (double end = Time::now() + seconds; Time::now() < end;) World::frame(1.f / static_cast<float>(Time::wantedRate()));
+    for (double end = Time::now() + seconds; Time::now() < end;) frame(1.f / static_cast<float>(Time::wantedRate()));
 }
 
 static void playWith(GameWindow& window, float seconds) {
@@ -37,7 +45,7 @@ static void playWith(GameWindow& window, float seconds) {
         double due = last + 1. / Time::wantedRate();
         std::this_thread::sleep_for(std::chrono::duration<double>(due - now()));
         double time = now();
-        World::frame(static_cast<float>(time - last));
+        frame(static_cast<float>(time - last));
         last = time;
     }
 }
@@ -82,7 +90,7 @@ static void lookAt(const std::string& what) {
 static void begin(const Options& options) {
     RuntimeInitializer::InitializeBeforeSceneLoad();
     RuntimeInitializer::Speak(options.language);
-    Scenes::load(firstScene(options));
+    beginning = Scenes::load(firstScene(options));
 }
 
 static void play(const Options& options) {

@@ -10,6 +10,7 @@
 TestWorld::TestWorld(const std::string& clock, uint64_t seed) {
     Options::given().clock = clock;
     World::clear();
+    Time::setScale(1);                                 // an earlier one may have stopped on a page
     Chance::seed(seed);
     Sight::assumeAllSeen(true);
 }

@@ -1,5 +1,6 @@
 #include "combat/hit_triggers.hpp"
 
+#include "combat/condition.hpp"
 #include "core/localize.hpp"
 #include "effects/particle_manager.hpp"
 #include "music/sound_manager.hpp"
@@ -30,7 +31,7 @@ static const Register<BombEnterTrigger, DestructableS> bomb("BombEnterTrigger", 
     it.field("ON", &BombEnterTrigger::ON); it.field("DisableOnHit", &BombEnterTrigger::DisableOnHit);
     it.field("AttackPlayer", &BombEnterTrigger::AttackPlayer); it.field("Originator", &BombEnterTrigger::Originator);
 });
-static const RegisterMembers<ObjHealthType, ObjHealthType::None> objHealthTypes;
+static const RegisterMembers<ObjHealthType> objHealthTypes;
 static const Register<ObjHealth, Health> breakable("ObjHealth", [](Fields<ObjHealth>& it) {
     it.field("objType", &ObjHealth::objType); it.field("HealthON", &ObjHealth::HealthON);
     it.field("ObjGravityOnDeath", &ObjHealth::ObjGravityOnDeath);
@@ -162,6 +163,10 @@ void EnemyHitTrigger::onTriggerEnter(const Contact& near) {
 }
 
 void EnemyHitTrigger::onTriggerLeave(const Contact& near) { std::erase(Enemy, near.otherObject); }
+
+bool EnemyHitTrigger::HasEnemy() const {
+    return std::ranges::any_of(Enemy, [](auto& one) { return one && one->tag() == "Enemy" && !isDown(*one); });
+}
 
 void EnemyHitTrigger::DeleteHitEnemy(int index) {
     if (index >= 0 && static_cast<size_t>(index) < Enemy.size()) Enemy.erase(Enemy.begin() + index);

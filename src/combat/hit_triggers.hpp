@@ -89,6 +89,7 @@ public:
     std::vector<Ref<Object>> Enemy;
     bool FriendTarget = false;                         ///< there is a friend among them
 
+    bool HasEnemy() const;                             ///< not only passers-by
     void DeleteHitEnemy(int index);
     void DeleteAll();
 

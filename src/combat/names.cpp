@@ -4,6 +4,6 @@
 #include "combat/projectile.hpp"
 #include "platform/enum_members.hpp"
 
-static const RegisterMembers<EnemyType, EnemyType::ZeimuB>                       crews;
-static const RegisterMembers<ItemAnimationPriority, ItemAnimationPriority::High> priorities;
-static const RegisterMembers<ProjectileType, ProjectileType::UpAndFall>          projectiles;
+static const RegisterMembers<EnemyType>                       crews;
+static const RegisterMembers<ItemAnimationPriority> priorities;
+static const RegisterMembers<ProjectileType>          projectiles;

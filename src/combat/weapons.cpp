@@ -5,6 +5,7 @@
 #include "combat/condition.hpp"
 #include "combat/fair_play.hpp"
 #include "combat/health.hpp"
+#include "combat/hit_triggers.hpp"
 #include "combat/projectile.hpp"
 #include "combat/weapon_manager.hpp"
 #include "effects/object_pool.hpp"
@@ -126,11 +127,13 @@ void MeleeWeapon::FaceNearest() {
     constexpr float reach = 2;
     std::array<Ref<Collider>, 32> found;
     int  count = Physics::overlap(m_Character->position() + Up, reach, found, QueryLayers, Triggers::Ignore, m_Character);
+    auto close = m_Character->get<EnemyHitTrigger>();
+    bool fights = close && close->HasEnemy();          // then no passer-by is meant
     float least = 0;
     meant_ = nullptr;
     for (int i = 0; i < count; i++) {
         auto health = found[static_cast<size_t>(i)]->object()->inParents<Health>();
-        if (!health || isSpared(*health->object())) continue;
+        if (!health || isSpared(*health->object()) || (fights && health->object()->tag() != "Enemy")) continue;
         Vec3  way = flat(health->object()->position() - m_Character->position());
         float away = length(way) + (follows(*health->object(), *m_Character) ? reach : 0);
         if (dot(way, m_Character->forward()) <= 0 || (meant_ && away >= least)) continue;

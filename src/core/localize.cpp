@@ -2,8 +2,10 @@
 
 #include "core/localize_string.hpp"
 #include "core/localize_ui.hpp"
+#include "core/needs_text.hpp"
 #include "core/table_text_loader.hpp"
 #include "platform/ciphers.hpp"
+#include "platform/content/records.hpp"
 #include "platform/device.hpp"
 #include "platform/enum_members.hpp"
 #include "platform/resources.hpp"
@@ -12,8 +14,11 @@
 
 #include <nlohmann/json.hpp>
 
+#include <map>
+#include <set>
+
 static const Register<Localize> type("Localize", [](Fields<Localize>& it) { it.handler("ChangeLanguage", &Localize::ChangeLanguage); });
-static const RegisterMembers<LanguageKey, LanguageKey::ChineseS> languageNames;
+static const RegisterMembers<LanguageKey> languageNames;
 static const RegisterEnum<WordTable> tableNames({
     {"Word", WordTable::Word}, {"Chat", WordTable::Chat}, {"Name", WordTable::Name}, {"Damage", WordTable::Damage},
     {"Die", WordTable::Die}, {"Shop", WordTable::Shop}, {"Aisatu", WordTable::Aisatu}, {"EventNotice", WordTable::EventNotice},
@@ -32,6 +37,24 @@ static const char* const DataFilenames[] = {
     "LocalizeWord", "LocalizeChat", "LocalizeName", "LocalizeDamage", "LocalizeDie", "LocalizeShop", "LocalizeAisatu",
     "LocalizeEventNotice", "LocalizeCloth", "LocalizeMessage", "LocalizeButtonName", "LocalizeButtonLabel",
 };
+
+// ---- What there is ----
+
+/// As its file has them: none is there twice.
+static const std::set<std::string>& keysOf(WordTable table) {
+    static std::map<WordTable, std::set<std::string>> known;
+    auto [keys, isNew] = known.try_emplace(table);
+    if (isNew)
+        Table::plain(CONTENT_FOLDER "/Text/" + std::string(DataFilenames[static_cast<size_t>(table)]) + ".tsv").each(1, [&](auto& row) { keys->second.insert(row[0]); });
+    return keys->second;
+}
+static const ReadAtStart all([] {
+    for (size_t i = 0; i < std::size(DataFilenames); i++) keysOf(static_cast<WordTable>(i));
+});
+
+void needsText(WordTable table, const std::string& key) {
+    if (!keysOf(table).contains(key)) throw std::invalid_argument("Text/" + std::string(DataFilenames[static_cast<size_t>(table)]) + ".tsv has no row \"" + key + '"');
+}
 
 // ---- Which language ----
 

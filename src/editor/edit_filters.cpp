@@ -1,8 +1,8 @@
 #include "core/localize.hpp"
-#include "core/table_text_loader.hpp"
 #include "editor/canvas_chara_edit_manager.hpp"
 #include "editor/read_out.hpp"
 #include "effects/effect_triggers.hpp"
+#include "platform/content/records.hpp"
 #include "platform/object.hpp"
 #include "platform/picture.hpp"
 #include "platform/town_wear.hpp"
@@ -13,6 +13,7 @@
 #include "ui/calls.hpp"
 
 #include <optional>
+#include <set>
 
 static const bool fields = [] {
     using M = CanvasCharaEditManager;
@@ -45,12 +46,22 @@ struct FilterValue {
     std::optional<float> above, below;                 // it is lowered only while above, and raised only while below
 };
 
+static bool exists(int filter) {
+    static const auto numbers = [] {
+        std::set<int> all;
+        Table::read(CONTENT_FOLDER "/interface/pose/filters.tsv")->each(1, [&](auto& row) { all.insert(toInt(row[0])); });
+        return all;
+    }();
+    return filter > 0 && numbers.contains(filter);
+}
+
 static std::map<int, std::vector<FilterValue>> readValues() {
     std::map<int, std::vector<FilterValue>> all;
-    auto table = TableTextLoader::LoadRecords("interface/pose/filter-values").value();
     auto limit = [](const std::string& text) { return text.empty() ? std::optional<float>() : toFloat(text); };
-    for (auto& row : table)
-        all[toInt(row[0])].push_back({row[1], row[7], toFloat(row[2]), row[4].empty() ? 0 : toFloat(row[4]), row[3] == "true", limit(row[5]), limit(row[6])});
+    Table::plain(CONTENT_FOLDER "/interface/pose/filter-values.tsv").each(2, [&](auto& row) {
+        if (!exists(toInt(row[0]))) throw std::invalid_argument("there is no such filter");
+        all[toInt(row[0])].push_back({row[1], row[7], toFloat(row[2]), row[4].empty() ? 0 : toFloat(row[4]), !oneOf(row[3], {"true"}).empty(), limit(row[5]), limit(row[6])});
+    });
     return all;
 }
 
@@ -61,15 +72,7 @@ static const std::vector<FilterValue>& valuesOf(int filter) {
     return found == all.end() ? none : found->second;
 }
 
-static bool exists(int filter) {
-    static const auto names = [] {
-        std::vector<std::string> all;
-        auto table = TableTextLoader::LoadTabRows("interface/pose/filters").value();
-        for (auto& row : table) all.push_back(row[0]);
-        return all;
-    }();
-    return filter > 0 && std::ranges::find(names, std::to_string(filter)) != names.end();
-}
+static const ReadAtStart table([] { valuesOf(0); });
 
 static std::vector<Camera::Filter>* filters() {
     auto camera = TownCamera::here() ? TownCamera::now().m_Camera : Ref<Camera>();

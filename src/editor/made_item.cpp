@@ -1,35 +1,26 @@
 #include "editor/made_item.hpp"
 
-#include "core/table_text_loader.hpp"
-#include "platform/registry.hpp"
-#include "platform/value.hpp"
+#include "inventory/goods.hpp"
+#include "platform/content/records.hpp"
 
-#include <stdexcept>
 #include <unordered_map>
 
-static MadeItem::Hand handNamed(const std::string& name) {
-    if (name == "left") return MadeItem::Left;
-    if (name == "right") return MadeItem::Right;
-    if (name.empty()) return MadeItem::Any;
-    throw std::invalid_argument("\"" + name + "\" is no hand");
-}
-
-static std::unordered_map<int, MadeItem> readItems() {
-    std::unordered_map<int, MadeItem> items;
-    auto rows = TableTextLoader::LoadRecords("interface/items/made").value();
-    for (auto& row : rows) {
-        try {
-            MadeItem item{toInt(row[0]), enumNamed<DeskObjType>(row[1]), handNamed(row[2]), row[3]};
-            if (!items.emplace(item.number, item).second) throw std::invalid_argument("this number is taken");
-        } catch (const std::exception& reason) {
-            throw std::runtime_error("content/interface/items/made.tsv, " + row[0] + ": " + reason.what());
-        }
-    }
-    return items;
-}
+static const RegisterEnum<MadeItem::Hand> hands({{"left", MadeItem::Left}, {"right", MadeItem::Right}});
+static const RegisterRecord<MadeItem> row([](Fields<MadeItem>& it) {
+    it.field("number", &MadeItem::number);
+    it.field("kind", &MadeItem::kind);
+    it.field("hand", &MadeItem::hand);
+    it.field("pose", &MadeItem::pose);
+});
+static const ReadAtStart table([] { MadeItem::of(0); });
 
 const MadeItem* MadeItem::of(int number) {
-    static const auto items = readItems();
+    static const auto items = [] {
+        Good::all();                                   // some have kinds of their own
+        std::unordered_map<int, MadeItem> all;
+        for (auto& item : recordsIn<MadeItem>("interface/items/made.tsv")) all[item.number] = item;
+        return all;
+    }();
     auto found = items.find(number);
     return found == items.end() ? nullptr : &found->second;
 }

@@ -1,5 +1,4 @@
 #include "core/localize.hpp"
-#include "core/table_text_loader.hpp"
 #include "editor/canvas_chara_edit_manager.hpp"
 #include "editor/infinite_scroll.hpp"
 #include "editor/made_item.hpp"
@@ -10,6 +9,7 @@
 #include "people/abilities/sit.hpp"
 #include "people/abilities/sit_object.hpp"
 #include "people/character_status.hpp"
+#include "platform/content/records.hpp"
 #include "platform/navigation.hpp"
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
@@ -65,9 +65,9 @@ static Spawn spawnOf(int number) {
     };
     static const auto rows = [] {
         std::vector<Row> all;
-        auto table = TableTextLoader::LoadRecords("interface/props/placing").value();
-        for (auto& row : table)
-            all.push_back({toInt(row[0]), toInt(row[1]), {row[2].empty() ? 0 : toFloat(row[2]), row[3].empty() ? 1 : toFloat(row[3]), row[4] == "yes"}});
+        Table::plain(CONTENT_FOLDER "/interface/props/placing.tsv").each(2, [&](auto& row) {
+            all.push_back({toInt(row[0]), toInt(row[1]), {row[2].empty() ? 0 : toFloat(row[2]), row[3].empty() ? 1 : toFloat(row[3]), !oneOf(row[4], {"yes"}).empty()}});
+        });
         return all;
     }();
     Spawn spawn;
@@ -75,6 +75,8 @@ static Spawn spawnOf(int number) {
         if (number >= row.first && number <= row.last) spawn = row.spawn;
     return spawn;
 }
+
+static const ReadAtStart table([] { spawnOf(0); });
 
 static Bounds boundsOf(const Object& thing) {
     Bounds box;

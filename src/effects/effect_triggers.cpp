@@ -35,7 +35,7 @@ static const Register<ParticleParentSetStartTrigger> shower("ParticleParentSetSt
     it.field("MakeForce", &ParticleParentSetStartTrigger::MakeForce);
 });
 static const Register<WaterSurface> water("WaterSurface");
-static const RegisterMembers<FollowTargetType, FollowTargetType::Player> targets;
+static const RegisterMembers<FollowTargetType> targets;
 static const Register<FollowTarget> follow("FollowTarget", [](Fields<FollowTarget>& it) {
     it.field("mTargetType", &FollowTarget::mTargetType);
     it.handler("FollowStep", &FollowTarget::FollowStep);

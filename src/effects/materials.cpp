@@ -5,7 +5,7 @@
 #include "platform/object.hpp"
 #include "platform/world.hpp"
 
-static const RegisterMembers<MaterialAnimeType, MaterialAnimeType::TreeBlink> ways;
+static const RegisterMembers<MaterialAnimeType> ways;
 static const Register<MaterialAnimation> colours("MaterialAnimation", [](Fields<MaterialAnimation>& it) {
     it.field("_material", &MaterialAnimation::_material); it.field("animeType", &MaterialAnimation::animeType);
     it.field("Spd", &MaterialAnimation::Spd); it.field("HSV_H", &MaterialAnimation::HSV_H); it.field("HSV_S", &MaterialAnimation::HSV_S);

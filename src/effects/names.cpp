@@ -2,4 +2,4 @@
 #include "effects/particle_kind.hpp"
 #include "platform/enum_members.hpp"
 
-static const RegisterMembers<ParticleKind, ParticleKind::Giddy> effects;
+static const RegisterMembers<ParticleKind> effects;

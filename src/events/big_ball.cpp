@@ -14,7 +14,7 @@
 #include "town/town_player.hpp"
 #include "zones/zone_guests.hpp"
 
-static const RegisterMembers<GoalSide, GoalSide::B> sides;
+static const RegisterMembers<GoalSide> sides;
 static const Register<OodamaManager> game("OodamaManager", [](Fields<OodamaManager>& it) {
     it.field("StartTrigger", &OodamaManager::StartTrigger);
     it.field("Balls", &OodamaManager::Balls);

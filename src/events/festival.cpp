@@ -24,7 +24,7 @@
 #include "town/town_prompts.hpp"
 #include "zones/zone_guests.hpp"
 
-static const RegisterMembers<StallStaffType, StallStaffType::Nakai> keepers;
+static const RegisterMembers<StallStaffType> keepers;
 static const Register<MatsuriCharaTrigger> keeper("MatsuriCharaTrigger", [](Fields<MatsuriCharaTrigger>& it) {
     it.field("charaType", &MatsuriCharaTrigger::charaType);
     it.field("Respath", &MatsuriCharaTrigger::Respath);

@@ -10,8 +10,8 @@
 #include "town/town_music.hpp"
 #include "town/town_prompts.hpp"
 
-static const RegisterMembers<DungeonStage, DungeonStage::Event11>                 stages;
-static const RegisterMembers<EventWarpType, EventWarpType::BotangumiDungeonExit2> warps;
+static const RegisterMembers<DungeonStage>                 stages;
+static const RegisterMembers<EventWarpType> warps;
 static const Register<BotangumiDungeonEventTrigger> type("BotangumiDungeonEventTrigger", [](Fields<BotangumiDungeonEventTrigger>& it) {
     it.field("eventType", &BotangumiDungeonEventTrigger::eventType);
     it.field("TargetObj", &BotangumiDungeonEventTrigger::TargetObj);

@@ -19,8 +19,8 @@
 #include "town/town_vehicles.hpp"
 #include "vehicles/vehicle_controller.hpp"
 
-static const RegisterMembers<YakuzaArea, YakuzaArea::Kumityo>        areas;
-static const RegisterMembers<AreaTriggerType, AreaTriggerType::Exit> sides;
+static const RegisterMembers<YakuzaArea>        areas;
+static const RegisterMembers<AreaTriggerType> sides;
 static const Register<YakuzaEventManager> type("YakuzaEventManager", [](Fields<YakuzaEventManager>& it) {
     it.field("SpawnPointHiroma", &YakuzaEventManager::SpawnPointHiroma);
     it.field("SpawnPointJimusyo", &YakuzaEventManager::SpawnPointJimusyo);

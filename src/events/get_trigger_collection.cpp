@@ -6,7 +6,7 @@
 #include "people/guest.hpp"
 #include "platform/enum_members.hpp"
 
-static const RegisterMembers<CollectionKind, CollectionKind::Kinkai> kinds;
+static const RegisterMembers<CollectionKind> kinds;
 static const Register<GetTriggerCollection> type("GetTriggerCollection", [](Fields<GetTriggerCollection>& it) {
     it.field("gtype", &GetTriggerCollection::gtype);
     it.field("DoDestroy", &GetTriggerCollection::DoDestroy);

@@ -23,7 +23,14 @@ static const Register<TimedEvent> type("TimedEvent", [](Fields<TimedEvent>& it) 
     it.field("IsFight", &TimedEvent::IsFight);
     it.field("Pause", &TimedEvent::Pause);
     it.field("Cast", &TimedEvent::Cast);
+    it.handler("CharacterBeginCheck", &TimedEvent::CharacterBeginCheck);
 });
+
+/// The central manager looks after those with a class of their own. One that is made only of data does so itself.
+void TimedEvent::onWake() {
+    setEnabled(false);
+    if (&type() == &typeOf<TimedEvent>()) repeat("CharacterBeginCheck", 1, 1);
+}
 
 // ---- When and where ----
 

@@ -27,10 +27,10 @@ public:
     explicit TimedEvent(int slot = 1) : slot_(slot) {}                 ///< of the two frame slots in which it looks after them
 
     bool isOn() const;                                 ///< these are its hours
-    virtual void CharacterBeginCheck();                ///< the central manager calls it once in a while
+    virtual void CharacterBeginCheck();                ///< called once in a while
     virtual void CharacterHide();
 
-    void onWake() override { setEnabled(false); }
+    void onWake() override;
     void onStep() override;                            ///< only while the guests are there
 
 protected:

@@ -1,33 +1,39 @@
 #include "inventory/goods.hpp"
 
-#include "core/table_text_loader.hpp"
-#include "platform/registry.hpp"
+#include "core/needs_text.hpp"
+#include "inventory/rounds.hpp"
+#include "platform/content/records.hpp"
+#include "things/kinds.hpp"
 
-#include <stdexcept>
+static const RegisterRecord<Good> row([](Fields<Good>& it) {
+    it.field("name", &Good::name);
+    it.field("looks", &Good::looks);
+    it.field("type", &Good::type);
+    it.field("price", &Good::price);
+    it.field("health", &Good::health);
+    it.field("amount", &Good::amount);
+    it.field("eaten", &Good::eaten);
+    it.field("does", &Good::does);
+});
+static const ReadAtStart table([] { Good::all(); });
+
+bool Good::isCarried() const { return type != ItemType::None && type != ItemType::Charm && !isAmmunition(type); }
 
 const std::vector<Good>& Good::all() {
-    static const auto goods = [] {
-        std::vector<Good> all;
-        auto rows = TableTextLoader::LoadRecords("things/goods").value();
-        for (auto& row : rows) {
-            auto number = [&](size_t at) { return row[at].empty() ? 0 : std::stoi(row[at]); };
-            try {
-                Good good{row[0], "", enumNamed<DeskObjType>(row[1]), enumNamed<ItemType>(row[2]), number(3), number(4), number(5), GenericActionType::None};
-                good.word = good.kind == DeskObjType::None ? good.name : row[1];
-                if (!row[6].empty()) good.eaten = enumNamed<GenericActionType>(row[6]);
-                all.push_back(std::move(good));
-            } catch (const std::exception& reason) {
-                throw std::runtime_error("content/things/goods.tsv, " + row[0] + ": " + reason.what());
-            }
-        }
-        return all;
-    }();
+    static const auto goods = recordsIn<Good>("things/goods.tsv", 1, [](Good& it) {
+        bool own = it.looks.find_first_of("/:") != it.looks.npos;
+        if (!it.looks.empty()) it.kind = own ? kindLookingLike(it.looks, it.name) : enumNamed<DeskObjType>(it.looks);
+        it.word = own || it.looks.empty() ? it.name : it.looks;
+        needsText(WordTable::Word, it.word);
+    });
     return goods;
 }
 
-const Good* Good::of(DeskObjType kind) {
-    if (kind == DeskObjType::None) return nullptr;
-    for (auto& good : all())
-        if (good.kind == kind) return &good;
-    return nullptr;
+template<class Is> static const Good* first(Is is) {
+    auto& all = Good::all();
+    auto  found = std::ranges::find_if(all, is);
+    return found == all.end() ? nullptr : &*found;
 }
+
+const Good* Good::named(const std::string& name) { return first([&](auto& it) { return it.name == name; }); }
+const Good* Good::of(DeskObjType kind) { return kind == DeskObjType::None ? nullptr : first([&](auto& it) { return it.kind == kind; }); }

@@ -1,4 +1,5 @@
 #pragma once
+#include "inventory/deeds.hpp"
 #include "inventory/item_type.hpp"
 #include "people/abilities/generic_action_type.hpp"
 #include "things/desk_obj_type.hpp"
@@ -8,13 +9,19 @@
 
 /// Something that can be bought, owned or eaten: a row of content/things/goods.tsv.
 struct Good {
-    std::string       name;                            ///< of its object: houses know their dishes by how it begins
+    std::string       name;                            ///< by which counters and tables sell it
     std::string       word;                            ///< key of the word table
+    std::string       looks;                           ///< a kind of thing, or the path of one that only this has
     DeskObjType       kind = DeskObjType::None;
     ItemType          type = ItemType::None;
-    int               price = 0, health = 0, amount = 0;
+    int               price = 0, health = 0;
+    int               amount = 0;                      ///< of rounds; of the town's seconds for which it works
     GenericActionType eaten = GenericActionType::None; ///< with what
+    Deed              does = nullptr;                  ///< to whoever has used it up
+
+    bool isCarried() const;                            ///< else it does what it does as soon as it is paid for
 
     static const std::vector<Good>& all();
-    static const Good* of(DeskObjType kind);           ///< none for what nobody sells
+    static const Good* named(const std::string& name); ///< none for what nobody sells
+    static const Good* of(DeskObjType kind);
 };

@@ -1,11 +1,12 @@
 #include "inventory/trophy_manager.hpp"
 
 #include "core/localize.hpp"
-#include "core/table_text_loader.hpp"
+#include "core/needs_text.hpp"
 #include "events/missions.hpp"
 #include "events/ufo.hpp"
 #include "inventory/canvas_trophy_manager.hpp"
 #include "music/sound_manager.hpp"
+#include "platform/content/records.hpp"
 #include "platform/enum_members.hpp"
 #include "save/record_types.hpp"
 #include "save/setting_manager.hpp"
@@ -18,28 +19,42 @@ static const Register<TrophyManager> type("TrophyManager", [](Fields<TrophyManag
     it.handler("ClearSitMySeat", &TrophyManager::ClearSitMySeat);
     it.handler("StayInClass", &TrophyManager::StayInClass);
 });
-static const RegisterMembers<Prize, Prize::Wits> prizes;
+static const RegisterMembers<Prize> prizes;
 
 constexpr float BannerSeconds = 3;
 
 // ---- The table ----
 
-static std::vector<Trophy> allTrophies() {
-    std::vector<Trophy> all;
-    auto rows = TableTextLoader::LoadRecords("things/trophies").value();
-    for (auto& row : rows) {
-        Trophy trophy;
-        trophy.tID = enumNamed<TrophyID>(row[0]);
-        trophy.Skip = row[1] == "hidden";
-        trophy.Secret = row[1] == "secret";
-        trophy.Picture = row[2];
-        if (!row[3].empty()) trophy.Gives = enumNamed<Prize>(row[3]);
-        if (!row[4].empty()) trophy.Amount = std::stoi(row[4]);
-        trophy.WaitsFor = row[5];
-        all.push_back(trophy);
-    }
+/// Code wins most; those that only data give have a number behind them.
+static TrophyID idOf(const std::string& name) {
+    constexpr int afterAll = 1'000;
+    auto& known = EnumNames<TrophyID>::all();
+    auto  found = std::ranges::find(known, name, &std::pair<std::string, TrophyID>::first);
+    return found != known.end() ? found->second : known.emplace_back(name, static_cast<TrophyID>(afterAll + known.size())).second;
+}
+
+static const std::vector<Trophy>& allTrophies() {
+    static const auto all = [] {
+        std::vector<Trophy> read;
+        Table::plain(CONTENT_FOLDER "/things/trophies.tsv").each(1, [&](auto& row) {
+            Trophy trophy;
+            trophy.tID = idOf(row[0]);
+            needsText(WordTable::Word, row[0]);
+            trophy.Skip = oneOf(row[1], {"hidden", "secret"}) == "hidden";
+            trophy.Secret = row[1] == "secret";
+            for (auto* told : {"Text", "Hint"})
+                if (!trophy.Skip) needsText(WordTable::Message, row[0] + told);
+            trophy.Picture = row[2];
+            if (!row[3].empty()) trophy.Gives = enumNamed<Prize>(row[3]);
+            if (!row[4].empty()) trophy.Amount = toInt(row[4]);
+            trophy.WaitsFor = row[5];
+            read.push_back(trophy);
+        });
+        return read;
+    }();
     return all;
 }
+static const ReadAtStart table([] { allTrophies(); });
 
 void TrophyManager::onWake() {
     Instance = this;

@@ -1,56 +1,33 @@
-// Trophies for sitting down: in a lesson, on one's own chair, on a ride.
+// Trophies for sitting down: on a ride, on one's own chair, in a lesson.
 #include "inventory/trophy_manager.hpp"
+#include "inventory/trophy_triggers.hpp"
 
 #include "npc/character_ai.hpp"
 #include "npc/student_manager.hpp"
-#include "people/abilities/sit.hpp"
 #include "people/abilities/sit_object.hpp"
-#include "people/body/is_rendered.hpp"
 #include "people/character_status.hpp"
 #include "platform/contains.hpp"
 #include "platform/object.hpp"
+#include "talk/facing.hpp"
 #include "town/town_places.hpp"
 #include "town/town_player.hpp"
 
-namespace {
-/// A piece of ground, seen from above; its borders are outside.
-struct Ground {
-    float west, east, south, north;
-    bool holds(float x, float z) const { return x > west && x < east && z > south && z < north; }
-};
-
-constexpr std::pair<TrophyID, Ground> rides[] = {
-    {TrophyID::Yuenchi_CoffeeCup, {-120, -102, -161, -145}}, {TrophyID::Yuenchi_Kanransya, {-148, -137, -152, -85}},
-    {TrophyID::Yuenchi_SwanBoat, {-227, -179, -141, -85}},   {TrophyID::Yuenchi_FreeFall, {-240, -108, -191, -179}},
-    {TrophyID::Yuenchi_Teddy, {-120, -87, -88, -46}},
-};
-constexpr Ground Kitchen{19.6f, 35.23f, 88, 97.73f};
-
-bool isSeen(const Object& teacher) {
-    auto view = teacher.inChildren<IsRendered>(true);
-    return view && view->isRendered;
-}
-
-bool isTeaching(const Ref<Object>& teacher) {
+/// A teacher who teaches in the player's room.
+static bool isTaught(const Object& pupil, const Ref<Object>& teacher) {
+    constexpr float room = 14, storey = 2, ears = 1.2f;                // metres
     auto mind = teacher ? teacher->get<CharacterAI>() : Ref<CharacterAI>();
-    return mind && contains(mind->AItitle, "Teach");
-}
+    if (!mind || !contains(mind->AItitle, "Teach")) return false;
+    Vec3 way = teacher->position() - pupil.position();
+    return std::abs(way.y) < storey && length(way) < room && !isWallBetween(pupil, teacher->position() + Up * ears);
 }
 
 void TrophyManager::checkLessons() {
-    constexpr float floorHeight = 2, kitchenFloor = 4, kitchenCeiling = 7.174f;
-    auto& town = TownPlayer::now();
-    auto  school = StudentManager::Instance;
+    auto school = StudentManager::Instance;
     if (!school) return;
-    std::pair<TrophyID, Ref<Object>> talks[] = {{TrophyID::Jugyou_Kokugo, school->Teacher_Kokugo}, {TrophyID::Jugyou_Eigo, school->Teacher_Eigo}};
-    for (auto& [lesson, teacher] : talks)
-        if (isTeaching(teacher) && isSeen(*teacher) && std::abs(teacher->position().y - town.My) < floorHeight) MissionClear(lesson);
-
-    auto cook = school->Teacher_Kateika;
-    bool inKitchen = Kitchen.holds(town.Mx, town.Mz) && town.My > kitchenFloor && town.My < kitchenCeiling;
-    if (!inKitchen || !isTeaching(cook)) return;
-    float height = cook->position().y;
-    if (isSeen(*cook) || (town.GetDistancePlayer(cook->position()) <= 40 && height >= 3 && height <= 6)) MissionClear(TrophyID::Jugyou_Kateika_Ankou);
+    std::pair<TrophyID, Ref<Object>> lessons[] = {
+        {TrophyID::Jugyou_Kokugo, school->Teacher_Kokugo}, {TrophyID::Jugyou_Eigo, school->Teacher_Eigo}, {TrophyID::Jugyou_Kateika_Ankou, school->Teacher_Kateika}};
+    for (auto& [lesson, teacher] : lessons)
+        if (isTaught(*TownPlayer::now().m_Character, teacher)) MissionClear(lesson);
 }
 
 /// Whoever sits there before the teacher begins is in the lesson, too.
@@ -65,11 +42,8 @@ void TrophyManager::StayInClass() {
 
 void TrophyManager::SitAreaCheckAll(Ref<SitObject> seat) {
     auto town = TownPlayer::here();
-    if (!town || (!seat && !town->isCharacterSitting)) return;
+    if (!town) return;
     if (seat && town->m_CharacterStatus && town->m_CharacterStatus->MySeat == seat) later("ClearSitMySeat", 3.2f);   // after a lesson's banner
+    if (auto honour = seat ? seat->object()->get<TrophySeat>() : Ref<TrophySeat>()) MissionClear(honour->Trophy);
     StayInClass();
-    for (auto& [ride, ground] : rides)
-        if (ground.holds(town->Mx, town->Mz)) MissionClear(ride);
-    auto held = town->m_Sit ? town->m_Sit->m_SitObject : Ref<SitObject>();
-    if (held && contains(held->name(), "coaster")) MissionClear(TrophyID::Yuenchi_JetCoaster);
 }

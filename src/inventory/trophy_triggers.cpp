@@ -20,6 +20,7 @@ static const Register<TrophyTrigger> lesson("TrophyTrigger", [](Fields<TrophyTri
 static const Register<TaiikuRunTrophyTrigger> track("TaiikuRunTrophyTrigger", [](Fields<TaiikuRunTrophyTrigger>& it) {
     it.field("m_trophy", &TaiikuRunTrophyTrigger::m_trophy);
 });
+static const Register<TrophySeat> seat("TrophySeat", [](Fields<TrophySeat>& it) { it.field("Trophy", &TrophySeat::Trophy); });
 static const Register<JetAoiTrophyTrigger> race("JetAoiTrophyTrigger", [](Fields<JetAoiTrophyTrigger>& it) {
     it.field("SecMac", &JetAoiTrophyTrigger::SecMac);
     it.field("During", &JetAoiTrophyTrigger::During);

@@ -28,6 +28,12 @@ public:
     void onTriggerEnter(const Contact& visitor) override;
 };
 
+/// Honours whoever sits down on its seat.
+class TrophySeat : public Component {
+public:
+    TrophyID Trophy = TrophyID::None;
+};
+
 /// Honours whoever keeps up with the one it sits on.
 class JetAoiTrophyTrigger : public Component {
 public:

@@ -4,7 +4,7 @@
 #include "platform/enum_members.hpp"
 #include "town/town_outfits.hpp"
 
-static const RegisterMembers<BodyChangeType, BodyChangeType::Child> kinds;
+static const RegisterMembers<BodyChangeType> kinds;
 static const Register<ChangeBodyTrigger> type("ChangeBodyTrigger", [](Fields<ChangeBodyTrigger>& it) { it.field("bodyType", &ChangeBodyTrigger::bodyType); });
 
 void ChangeBodyTrigger::onTriggerEnter(const Contact& who) {

@@ -84,8 +84,9 @@ static const std::map<int, int>& playable() {
         std::map<int, int> found;
         const Table table = Table::plain(CONTENT_FOLDER "/people/cast.tsv");
         const size_t id = table.column("id"), played = table.column("played");
-        for (auto& row : table.rows)
-            if (!row.cells[played].empty()) found[std::stoi(row.cells[played])] = std::stoi(row.cells[id]);
+        table.each(1, [&](auto& cells) {
+            if (!cells[played].empty()) found[toInt(cells[played])] = toInt(cells[id]);
+        });
         return found;
     }();
     return all;

@@ -1,17 +1,41 @@
 #include "looks/look_table.hpp"
 
-#include "core/table_text_loader.hpp"
+#include "platform/content/records.hpp"
 
 #include <algorithm>
 
+namespace {
+struct Wear {
+    std::string kind, path, name;
+    int         number = 0;
+};
+const RegisterRecord<Wear> row([](Fields<Wear>& it) {
+    it.field("kind", &Wear::kind);
+    it.field("number", &Wear::number);
+    it.field("path", &Wear::path);
+    it.field("name", &Wear::name);
+});
+
+const std::vector<std::string> kinds{"boy", "girl", "child boy", "child girl", "boy hair", "girl hair", "boy face", "girl face", "ears", "tail",
+                                     "wings", "mask", "glasses", "hair accessory"};
+
+const std::vector<Wear>& wardrobe() {
+    static const auto all = recordsIn<Wear>("looks/wardrobe.tsv", 2, [](Wear& it) {
+        oneOf(it.kind, kinds);
+        if (it.number < 0) throw std::invalid_argument("numbers begin at 0");
+    });
+    return all;
+}
+const ReadAtStart table([] { wardrobe(); });
+}
+
 const std::vector<std::string>& LookTable::texts() const {
     if (!texts_.empty()) return texts_;
-    static const auto rows = TableTextLoader::LoadTabRows("looks/wardrobe").value();
-    for (auto& row : rows) {
-        if (row[0] != kind_) continue;
-        auto number = static_cast<size_t>(std::stoi(row.at(1)));
+    for (auto& it : wardrobe()) {
+        if (it.kind != kind_) continue;
+        auto number = static_cast<size_t>(it.number);
         texts_.resize(std::max(texts_.size(), number + 1));
-        texts_[number] = row.at(column_ == Paths ? 2 : 3);
+        texts_[number] = column_ == Paths ? it.path : it.name;
     }
     return texts_;
 }

@@ -7,8 +7,8 @@
 #include "platform/per_scene.hpp"
 #include "platform/person_body.hpp"
 
-static const RegisterMembers<ItemParentType, ItemParentType::Mask> itemParentTypes;
-static const RegisterMembers<PropsType, PropsType::Enemy> propsTypes;
+static const RegisterMembers<ItemParentType> itemParentTypes;
+static const RegisterMembers<PropsType> propsTypes;
 static const Register<AutoDestroyMaterials> autoDestroyMaterialsType("AutoDestroyMaterials", [](Fields<AutoDestroyMaterials>& it) {
     it.field("DestroyON", &AutoDestroyMaterials::DestroyON);
 });

@@ -1,15 +1,13 @@
 #include "looks/name_rules.hpp"
 
 #include "core/string_split.hpp"
-#include "core/table_text_loader.hpp"
+#include "platform/content/table.hpp"
 
 #include <algorithm>
 
 const std::vector<NameRules::Row>& NameRules::rows() const {
     if (!rows_.empty()) return rows_;
-    auto table = TableTextLoader::LoadRecords(table_).value();
-    for (auto& row : table)
-        if (!row[0].empty() && row[0][0] != '#') rows_.push_back({row[0], StringSplit::Split(row.at(1), "|")});
+    Table::plain(CONTENT_FOLDER "/" + std::string(table_) + ".tsv").each(1, [&](auto& row) { rows_.push_back({row[0], StringSplit::Split(row[1], "|")}); });
     return rows_;
 }
 

@@ -2,4 +2,4 @@
 #include "looks/cloth_type.hpp"
 #include "platform/enum_members.hpp"
 
-static const RegisterMembers<ClothType, ClothType::Baby2Devil> outfits;
+static const RegisterMembers<ClothType> outfits;

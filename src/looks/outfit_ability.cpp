@@ -1,31 +1,26 @@
 #include "looks/outfit_ability.hpp"
 
-#include "core/string_split.hpp"
 #include "platform/contains.hpp"
-#include "platform/content/table.hpp"
+#include "platform/content/records.hpp"
 #include "platform/enum_members.hpp"
 #include "platform/object.hpp"
 #include "platform/person_body.hpp"
 
 #include <algorithm>
 
-static const RegisterMembers<OutfitAbility::Effect, OutfitAbility::HidesHair> effects;
+static const RegisterMembers<OutfitAbility::Effect> effects;
+static const RegisterRecord<OutfitAbility> row([](Fields<OutfitAbility>& it) {
+    it.field("note", &OutfitAbility::note);
+    it.field("says", &OutfitAbility::says);
+    it.field("does", &OutfitAbility::does);
+    it.field("by", &OutfitAbility::by);
+    it.field("outfits", &OutfitAbility::outfits);
+});
+static const ReadAtStart table([] { OutfitAbility::all(); });
 
-static std::vector<OutfitAbility> readAbilities() {
-    std::vector<OutfitAbility> abilities;
-    const Table table = Table::plain(CONTENT_FOLDER "/looks/abilities.tsv");
-    for (auto& row : table.rows) {
-        auto cell = [&](const char* column) { return row.cells[table.column(column)]; };
-        try {
-            abilities.push_back({cell("note"), cell("says"), enumNamed<OutfitAbility::Effect>(cell("does")), std::stof(cell("by")),
-                                 StringSplit::Split(cell("outfits"), "|")});
-        } catch (const std::exception& problem) { table.fail(row, problem.what()); }
-    }
-    return abilities;
-}
 
 const std::vector<OutfitAbility>& OutfitAbility::all() {
-    static const auto abilities = readAbilities();
+    static const auto abilities = recordsIn<OutfitAbility>("looks/abilities.tsv", 0);
     return abilities;
 }
 

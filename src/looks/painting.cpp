@@ -1,12 +1,12 @@
 #include "looks/painting.hpp"
 
 #include "core/string_split.hpp"
-#include "core/table_text_loader.hpp"
 #include "looks/look_data.hpp"
 #include "looks/markers.hpp"
 #include "looks/material_change_color_info.hpp"
 #include "people/character_status.hpp"
 #include "platform/contains.hpp"
+#include "platform/content/records.hpp"
 #include "platform/enum_members.hpp"
 #include "platform/object.hpp"
 #include "platform/person_body.hpp"
@@ -14,15 +14,14 @@
 
 #include <map>
 
-static const RegisterMembers<EditType, EditType::EquipItem2> editTypes;
+static const RegisterMembers<EditType> editTypes;
 
 // ---- The numbers of colours ----
 
 /// A table of the interface: a colour's number, then the colour.
 static std::map<int, Colour> numbered(const char* table) {
     std::map<int, Colour> colours;
-    auto rows = TableTextLoader::LoadRecords(table).value();
-    for (size_t i = 1; i < rows.size(); i++) colours[std::stoi(rows[i].at(0))] = Colour::hex(rows[i].at(1).c_str());      // 0 names the columns
+    Table::read(CONTENT_FOLDER "/" + std::string(table) + ".tsv")->each(1, [&](auto& row) { colours[toInt(row[0])] = Colour::hex(row[1].c_str()); });
     return colours;
 }
 
@@ -52,10 +51,9 @@ static std::vector<std::string> words(const std::string& text, const char* by) {
 static std::map<std::string, Dyes> readDyes() {
     enum { Path = 0, Colours = 8, Recolourable = 10 };
     std::map<std::string, Dyes> all;
-    auto rows = TableTextLoader::LoadRecords("people/outfits").value();
-    for (auto& row : rows) {
+    Table::plain(CONTENT_FOLDER "/people/outfits.tsv").each(1, [&](auto& row) {
         std::string slots = row[Recolourable].substr(0, row[Recolourable].find(" ("));
-        if (row[0].empty() || row[0][0] == '#' || slots.empty() || slots == "none") continue;
+        if (slots.empty() || slots == "none") return;
         Dyes& dyes = all[row[Path]];
         dyes.patterned = contains(slots, "pattern");
         if (dyes.patterned) {                          // the cloth, then what is printed on it
@@ -63,7 +61,7 @@ static std::map<std::string, Dyes> readDyes() {
             for (size_t i = 0; i < 2; i++) dyes.slots.push_back({colours.at(i).substr(8)});
         } else
             for (auto& slot : words(slots, ",")) dyes.slots.push_back(words(slot, "+"));
-    }
+    });
     return all;
 }
 
@@ -83,13 +81,18 @@ Colour onCloth(Colour chosen) {
 const std::vector<std::vector<Colour>>& patterns() {
     static const auto all = [] {
         std::vector<std::vector<Colour>> read;
-        auto rows = TableTextLoader::LoadRecords("looks/patterns").value();
-        for (auto& row : rows)
-            if (!row[0].empty()) read.push_back({Colour::hex(row.at(1).c_str()), Colour::hex(row.at(2).c_str())});
+        Table::plain(CONTENT_FOLDER "/looks/patterns.tsv").each(1, [&](auto& row) { read.push_back({Colour::hex(row[1].c_str()), Colour::hex(row[2].c_str())}); });
         return read;
     }();
     return all;
 }
+
+static const ReadAtStart tables([] {
+    LookData::GetChangeColor(0);
+    LookData::GetEyeColor(0);
+    Dyes::of("");
+    patterns();
+});
 
 // ---- On somebody ----
 

@@ -6,7 +6,7 @@
 #include "save/lock_table.hpp"
 #include "town/town_outfits.hpp"
 
-static const RegisterMembers<UnlockType, UnlockType::Ears> unlockTypes;
+static const RegisterMembers<UnlockType> unlockTypes;
 static const Register<VisibleObjOnUnlockCloth> outfits("VisibleObjOnUnlockCloth", [](Fields<VisibleObjOnUnlockCloth>& it) {
     it.field("LockNums", &VisibleObjOnUnlockCloth::LockNums);
     it.handler("DelayedCheck", &VisibleObjOnUnlockCloth::DelayedCheck);

@@ -11,7 +11,7 @@
 #include "town/town_music.hpp"
 #include "town/town_player.hpp"
 
-static const RegisterMembers<BGMTrack, BGMTrack::Race> tracks;
+static const RegisterMembers<BGMTrack> tracks;
 static const Register<ChangeMainBgmTrigger> areaType("ChangeMainBgmTrigger", [](Fields<ChangeMainBgmTrigger>& it) { it.field("BGMID", &ChangeMainBgmTrigger::BGMID); });
 static const Register<BGM_Trigger_Yuenchi> parkType("BGM_Trigger_Yuenchi");
 static const EndsWithScene                 areasOfPark(BGM_Trigger_Yuenchi::count);

@@ -8,11 +8,11 @@
 #include "npc/special_ai.hpp"
 #include "platform/enum_members.hpp"
 
-static const RegisterMembers<ActionMode, ActionMode::Talk>                            actions;
-static const RegisterMembers<ClassroomPlace, ClassroomPlace::Kyositu3_2>              classrooms;
-static const RegisterMembers<MoveMode, MoveMode::SitClubSeat>                         moves;
-static const RegisterMembers<PatrolMode, PatrolMode::NavMeshRandom>                   patrols;
-static const RegisterMembers<PurposeMode, PurposeMode::Goutou>                        purposes;
-static const RegisterMembers<RoomType, RoomType::Seitokai>                            rooms;
-static const RegisterMembers<SpecialAI, SpecialAI::Shiro_KeraiR>                      behaviours;
-static const RegisterMembers<SpecialAITimetable, SpecialAITimetable::YouchienRun2Boy> days;
+static const RegisterMembers<ActionMode>                            actions;
+static const RegisterMembers<ClassroomPlace>              classrooms;
+static const RegisterMembers<MoveMode>                         moves;
+static const RegisterMembers<PatrolMode>                   patrols;
+static const RegisterMembers<PurposeMode>                        purposes;
+static const RegisterMembers<RoomType>                            rooms;
+static const RegisterMembers<SpecialAI>                      behaviours;
+static const RegisterMembers<SpecialAITimetable> days;

@@ -2,4 +2,4 @@
 #include "online/adverts.hpp"
 #include "platform/enum_members.hpp"
 
-static const RegisterMembers<AdsUnlockKind, AdsUnlockKind::None> kinds;
+static const RegisterMembers<AdsUnlockKind> kinds;

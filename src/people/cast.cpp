@@ -6,6 +6,7 @@
 #include "people/character_setup.hpp"
 #include "people/character_status.hpp"
 #include "people/person_bodies.hpp"
+#include "people/voices.hpp"
 #include "platform/contains.hpp"
 #include "platform/content/table.hpp"
 #include "platform/object.hpp"
@@ -26,50 +27,21 @@
 namespace {
 using Entry = std::map<std::string, std::string>;      // by column
 
+/// "2-1" is 21.
+int classCode(const std::string& room) { return room.size() == 3 && room[1] == '-' ? (room[0] - '0') * 10 + room[2] - '0' : 0; }
+
 std::map<int, Entry> readRoster() {
     std::map<int, Entry> roster;
     const Table          table = Table::plain(CONTENT_FOLDER "/people/cast.tsv");
-    for (auto& row : table.rows) {
+    table.each(1, [&](auto& cells) {
         Entry entry;
-        for (size_t i = 0; i < row.cells.size(); i++) entry[table.columns[i]] = row.cells[i];
-        roster[std::stoi(entry.at("id"))] = entry;
-    }
+        for (size_t i = 0; i < cells.size(); i++) entry[table.columns[i]] = cells[i];
+        enumNamed<Club>(entry.at("club"));
+        enumNamed<Personality>(entry.at("personality"));
+        if (entry.at("class") != "none" && !classCode(entry.at("class"))) throw std::invalid_argument("a class is like 2-1, or none");
+        roster[toInt(entry.at("id"))] = entry;
+    });
     return roster;
-}
-
-/// "2-1" is 21.
-int classCode(const std::string& room) { return room.size() == 3 ? (room[0] - '0') * 10 + room[2] - '0' : 0; }
-
-/// From gloomy to quarrelsome.
-std::string greetingOf(Personality who) {
-    constexpr const char* greetings[] = {"...?", "こんにちは。", "Hi.", "Hello!", "Hello!", "何か用？"};
-    return greetings[static_cast<int>(who)];
-}
-
-/// As whom somebody talks in passing, by school, age and trade; and whether they are at work.
-void giveVoice(ChatEvent& speech, const Entry& entry) {
-    static const char* const trades[] = {"teacher", "nurse", "police", "tax officer", "cook", "gardener", "caretaker", "lifeguard", "samurai", "palace guard",
-                                         "singer", "guitarist", "drummer", "seller", "chef", "clerk", "librarian"};
-    static const char* const leisure[] = {"tourist", "fan", "office worker", "mother", "father"};
-    std::string does = entry.at("name_en") + ' ' + entry.at("job_or_role");
-    std::ranges::transform(does, does.begin(), [](unsigned char letter) { return static_cast<char>(std::tolower(letter)); });
-    int  age = std::atoi(entry.at("age").c_str());
-    bool pupil = entry.at("class") != "none" || does.starts_with("school");
-    auto add = [&](std::string role) { speech.Roles.add(std::move(role)); };
-    if (pupil) add("pupil");
-    if (age < 12) add("small child");
-    else if (age < 30) add("young");
-    if (!pupil)
-        for (std::string trade : trades)
-            if (contains(does, trade)) {
-                add(trade == "police" ? "police officer" : trade);
-                speech.AtWork = true;
-            }
-    for (std::string role : leisure)
-        if (does.starts_with(role)) add(role == "mother" || role == "father" ? "parent" : role);
-    if (age >= 60 && !speech.AtWork) add("grandparent");
-    speech.str_Aisatu = greetingOf(enumNamed<Personality>(entry.at("personality")));
-    speech.ForCatAtSchool = speech.ForChildAtSchool = pupil || contains(does, "teacher");
 }
 
 void introduce(CharacterStatus& who, int id, const Entry& entry) {
@@ -81,7 +53,11 @@ void introduce(CharacterStatus& who, int id, const Entry& entry) {
     who.WantEat = entry.at("food");
     who.FaceNum = std::atoi(entry.at("face").c_str());                 // "none" is the usual one
     who.Revenge = who.isPersonality == Personality::Kougeki;
-    if (auto speech = who.object()->get<ChatEvent>()) giveVoice(*speech, entry);
+    auto speech = who.object()->get<ChatEvent>();
+    if (!speech) return;
+    bool pupil = entry.at("class") != "none";
+    giveVoice(*speech, entry.at("name_en") + ' ' + entry.at("job_or_role"), std::atoi(entry.at("age").c_str()), pupil);
+    speech->str_Aisatu = greetingOf(who.isPersonality);
 }
 
 /// During lessons it hangs at the desk; a change of clothes takes it along.

@@ -3,6 +3,7 @@
 #include "core/localize.hpp"
 #include "editor/canvas_chara_edit_manager.hpp"
 #include "effects/particle_manager.hpp"
+#include "inventory/goods.hpp"
 #include "inventory/item_get_trigger.hpp"
 #include "inventory/item_list_manager.hpp"
 #include "inventory/item_sub.hpp"
@@ -23,7 +24,6 @@
 #include "platform/navigation.hpp"
 #include "platform/object.hpp"
 #include "platform/picture.hpp"
-#include "player/controller_handler.hpp"
 #include "save/setting_manager.hpp"
 #include "talk/chat_event.hpp"
 #include "talk/chat_manager.hpp"
@@ -36,7 +36,6 @@
 
 namespace {
 constexpr float BouquetSeconds = 60, PresentSeconds = 2;
-
 
 void dropGone(List<Ref<Object>>& things) {
     std::erase_if(things.items(), [](auto& thing) { return !thing; });
@@ -114,19 +113,9 @@ void CharacterStatus::DeleteAllItem() {
     DeleteItem.clear();
     for (auto thing = used.rbegin(); thing != used.rend(); ++thing) {
         auto item = itemOf(*thing);
-        if (item && item->type == ItemType::Medicine) takeMedicine((*thing)->name());
+        if (auto good = item ? Good::of(item->objType) : nullptr; good && good->does) good->does(*this, *good);
         takeAway(*thing);
     }
-}
-
-void CharacterStatus::takeMedicine(const std::string& name) {
-    if (!m_CharacterAI) return;
-    if (contains(name, "Confusion medicine")) m_CharacterAI->ConfusionStartInvoke(0.5f);
-    if (!contains(name, "Friendship Potion")) return;
-    auto input = object()->get<ControllerHandler>();
-    if (m_CharacterAI->isPlayerChara && input && input->enabled()) say(Localize::FindChat("I like myself!!"));
-    else m_CharacterAI->LikeUpInstantInvoke();
-    SetShapeSmile();
 }
 
 // ---- Presents ----

@@ -5,7 +5,7 @@
 #include "platform/object.hpp"
 #include "platform/world.hpp"
 
-static const RegisterMembers<MouthKana, MouthKana::do_> sounds;
+static const RegisterMembers<MouthKana> sounds;
 static const Register<LipSyncScript> type("LipSyncScript");
 
 void LipSyncScript::onWake() { status = object()->get<CharacterStatus>(); }

@@ -15,19 +15,19 @@
 #include "people/personality.hpp"
 #include "platform/enum_members.hpp"
 
-static const RegisterMembers<AbilityStartType, AbilityStartType::DoublePress>                        starts;
-static const RegisterMembers<AbilityStopType, AbilityStopType::ButtonToggle>                         stops;
-static const RegisterMembers<BoneAnime, BoneAnime::Die2>                                             poses;
-static const RegisterMembers<BoneType, BoneType::NewBone2020>                                        builds;
-static const RegisterMembers<CharacterHeightTypeID, CharacterHeightTypeID::None>                     heights;
-static const RegisterMembers<CharmType, CharmType::Barrier>                                          charms;
-static const RegisterMembers<Club, Club::Kyudo>                                                      clubs;
-static const RegisterMembers<DamageVisualization::DamageType, DamageVisualization::DamageType::Fire> hits;
-static const RegisterMembers<GenericActionType, GenericActionType::MicStand04>                       actions;
-static const RegisterMembers<JetPackFire::JetKind, JetPackFire::Foot>                                jets;
-static const RegisterMembers<MovementConstraint, MovementConstraint::RestrictXZ>                     constraints;
-static const RegisterMembers<MovementType, MovementType::FourLegged>                                 movements;
-static const RegisterMembers<Personality, Personality::Kougeki>                                      tempers;
-static const RegisterMembers<RagdollType, RagdollType::RoboKyousi>                                   bodies;
-static const RegisterMembers<SitObject::SitObjType, SitObject::SitObjType::WaterSlider>              seats;
-static const RegisterMembers<SleepObject::SleepType, SleepObject::SleepType::BabyBed>                beds;
+static const RegisterMembers<AbilityStartType>                        starts;
+static const RegisterMembers<AbilityStopType>                         stops;
+static const RegisterMembers<BoneAnime>                                             poses;
+static const RegisterMembers<BoneType>                                        builds;
+static const RegisterMembers<CharacterHeightTypeID>                     heights;
+static const RegisterMembers<CharmType>                                          charms;
+static const RegisterMembers<Club>                                                      clubs;
+static const RegisterMembers<DamageVisualization::DamageType> hits;
+static const RegisterMembers<GenericActionType>                       actions;
+static const RegisterMembers<JetPackFire::JetKind>                                jets;
+static const RegisterMembers<MovementConstraint>                     constraints;
+static const RegisterMembers<MovementType>                                 movements;
+static const RegisterMembers<Personality>                                      tempers;
+static const RegisterMembers<RagdollType>                                   bodies;
+static const RegisterMembers<SitObject::SitObjType>              seats;
+static const RegisterMembers<SleepObject::SleepType>                beds;

@@ -5,7 +5,7 @@
 #include "platform/enum_members.hpp"
 #include "platform/object.hpp"
 
-static const RegisterMembers<TonguePose, TonguePose::UpDownSpeed2> poses;
+static const RegisterMembers<TonguePose> poses;
 static const Register<TongueScript> type("TongueScript", [](Fields<TongueScript>& it) {
     it.field("typenum", &TongueScript::typenum);
     it.field("bone1", &TongueScript::bone1);

@@ -1,5 +1,6 @@
 #include "platform/scenes.hpp"
 
+#include "platform/content/records.hpp"
 #include "platform/content/tree_builder.hpp"
 #include "platform/log.hpp"
 #include "platform/per_scene.hpp"
@@ -38,6 +39,8 @@ static std::filesystem::path fileOf(const std::string& scene) {
 }
 
 void SceneChange::begin() {
+    static const bool tablesRead = (ReadAtStart::all(), true);
+    (void)tablesRead;
     scene = std::make_unique<Scene>(true);
     scene->name_ = name;
     builder = std::make_unique<TreeBuilder>(*scene);

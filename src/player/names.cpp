@@ -2,4 +2,4 @@
 #include "platform/enum_members.hpp"
 #include "player/camera_state.hpp"
 
-static const RegisterMembers<CameraViewMode, CameraViewMode::Pseudo3D> views;
+static const RegisterMembers<CameraViewMode> views;

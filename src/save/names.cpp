@@ -2,4 +2,4 @@
 #include "platform/enum_members.hpp"
 #include "save/student_density.hpp"
 
-static const RegisterMembers<StudentDensity, StudentDensity::VeryLittle> densities;
+static const RegisterMembers<StudentDensity> densities;

@@ -1,7 +1,8 @@
 #include "core/localize.hpp"
-#include "core/table_text_loader.hpp"
 #include "npc/character_ai.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
+#include "platform/animation/clip.hpp"
+#include "platform/content/records.hpp"
 #include "platform/list.hpp"
 #include "platform/object.hpp"
 #include "platform/registry.hpp"
@@ -20,14 +21,18 @@ struct Line {
 const std::vector<Line>& linesOf(ConversationKind kind) {
     static const auto talks = [] {
         std::map<std::string, std::vector<Line>> all;
-        auto rows = TableTextLoader::LoadRecords("Text/Overheard").value_or(TableTextLoader::Table());
-        for (auto& row : rows) all[row[0]].push_back({row[1] == "1", row[2], {row[3], row[4]}});
+        Table::plain(CONTENT_FOLDER "/Text/Overheard.tsv").each(0, [&](auto& row) {
+            enumNamed<ConversationKind>(row[0]);
+            all[row[0]].push_back({oneOf(row[1], {"0", "1"}) == "1", row[2], {motionNamed(row[3]), motionNamed(row[4])}});
+        });
         return all;
     }();
     static const std::vector<Line> none;
     auto found = talks.find(enumName(kind));
     return found == talks.end() ? none : found->second;
 }
+
+const ReadAtStart table([] { linesOf({}); });
 
 const Line* lineAt(ConversationKind kind, int line) {
     auto& lines = linesOf(kind);

@@ -2,9 +2,10 @@
 
 #include "core/localize.hpp"
 #include "core/string_split.hpp"
-#include "core/table_text_loader.hpp"
 #include "people/abilities/does.hpp"
 #include "people/abilities/sit.hpp"
+#include "people/voices.hpp"
+#include "platform/content/records.hpp"
 #include "platform/object.hpp"
 #include "platform/world.hpp"
 #include "talk/chat_event.hpp"
@@ -28,65 +29,83 @@ struct Saying {
 
 Words listIn(const std::string& cell) { return cell.empty() ? Words() : StringSplit::Split(cell, "|"); }
 
-const std::vector<Saying>& all() {
-    static const auto sayings = [] {
-        std::vector<Saying> read;
-        auto table = TableTextLoader::LoadRecords("Text/Sayings").value();
-        for (auto& row : table) {
-            Saying one{listIn(row[0]), listIn(row[3]), {}, row[2], {row[4], row[5], row[6]}};
-            auto hours = row[1].empty() ? HoursOfDay() : HoursOfDay::read(row[1].c_str());
-            if (!hours)
-                throw std::runtime_error("content/Text/Sayings.tsv: \"" + row[1] + "\" is no time like 17:30-20:30, at \"" + row[4] + '"');
-            one.hours = *hours;
-            read.push_back(one);
-        }
-        return read;
-    }();
-    return sayings;
-}
-
-bool share(const Words& some, const Words& others) {
-    return std::ranges::any_of(some, [&](auto& one) { return std::ranges::find(others, one) != others.end(); });
-}
+/// Where those stand whom no table places.
+constexpr std::pair<CharaPlace, const char*> parts[] = {
+    {CharaPlace::SchoolIn, "school corridor"}, {CharaPlace::SchoolOut, "yard"},      {CharaPlace::SchoolGround, "yard"}, {CharaPlace::SchoolBaseBall, "yard"},
+    {CharaPlace::SchoolGym, "gym"},            {CharaPlace::Yuenchi, "rides"},       {CharaPlace::Shiro, "castle"},      {CharaPlace::Hospital, "hospital"},
+    {CharaPlace::Mizuumi, "lake"},             {CharaPlace::Convenience, "shops"},   {CharaPlace::Farm, "farm"},         {CharaPlace::Palace, "palace"},
+    {CharaPlace::Zeimusyo, "tax office"},      {CharaPlace::Zeimusyo4F, "tax office"}};
+constexpr const char *inClass = "class", *atLunch = "lunch";
 
 struct Street {
     std::string name;
     Vec3        low, high;
 };
 
-/// The first one that holds it counts; none out in the country.
-Words streetAt(Vec3 position) {
-    static const auto streets = [] {
+const std::vector<Street>& streets() {
+    static const auto all = [] {
         std::vector<Street> read;
-        auto table = TableTextLoader::LoadRecords("Text/Streets").value();
-        for (auto& row : table) read.push_back({row[0], {std::stof(row[1]), 0, std::stof(row[2])}, {std::stof(row[3]), 0, std::stof(row[4])}});
+        Table::plain(CONTENT_FOLDER "/Text/Streets.tsv").each(0, [&](auto& row) { read.push_back({row[0], {toFloat(row[1]), 0, toFloat(row[2])}, {toFloat(row[3]), 0, toFloat(row[4])}}); });
         return read;
     }();
-    for (auto& [name, low, high] : streets)
+    return all;
+}
+
+/// The first one that holds it counts; none out in the country.
+Words streetAt(Vec3 position) {
+    for (auto& [name, low, high] : streets())
         if (position.x > low.x && position.z > low.z && position.x < high.x && position.z < high.z) return {name};
     return {};
+}
+
+/// All that a row may name: those, the streets, and where bystanders stand.
+Words allPlaces() {
+    Words all{inClass, atLunch};
+    for (auto& [part, place] : parts) all.push_back(place);
+    for (auto& street : streets()) all.push_back(street.name);
+    auto bystanders = Table::read(CONTENT_FOLDER "/town/bystanders.tsv");
+    for (auto& row : bystanders->rows)
+        for (auto& place : listIn(row.cells[bystanders->column("Bystander.Where")])) all.push_back(place);
+    std::ranges::sort(all);
+    all.erase(std::unique(all.begin(), all.end()), all.end());
+    return all;
+}
+
+const std::vector<Saying>& all() {
+    static const auto sayings = [] {
+        std::vector<Saying> read;
+        const Words places = allPlaces();
+        Table::plain(CONTENT_FOLDER "/Text/Sayings.tsv").each(0, [&](auto& row) {
+            Saying one{listIn(row[0]), listIn(row[3]), {}, oneOf(row[2], Sayings::Weathers), {row[4], row[5], row[6]}};
+            for (auto& place : one.places) oneOf(place, places);
+            for (auto& speaker : one.speakers) oneOf(speaker, allVoices());
+            auto hours = row[1].empty() ? HoursOfDay() : HoursOfDay::read(row[1].c_str());
+            if (!hours) throw std::invalid_argument("\"" + row[1] + "\" is no time like 17:30-20:30");
+            one.hours = *hours;
+            read.push_back(one);
+        });
+        return read;
+    }();
+    return sayings;
+}
+const ReadAtStart table([] { all(); });
+
+bool share(const Words& some, const Words& others) {
+    return std::ranges::any_of(some, [&](auto& one) { return std::ranges::find(others, one) != others.end(); });
 }
 
 /// For whom no table says where they are.
 Words placeOf(const ChatEvent& speaker) {
     if (!speaker.Where.empty()) return speaker.Where.items();
     if (!TownPlaces::here()) return {};
-    switch (TownPlaces::now().NowPlace(speaker.object()->position(), true, false)) {
-    case CharaPlace::SchoolIn: return {does<Sit>(*speaker.object()) ? "class" : "school corridor"};
-    case CharaPlace::SchoolOut: case CharaPlace::SchoolGround: case CharaPlace::SchoolBaseBall: return {"yard"};
-    case CharaPlace::SchoolGym: return {"gym"};
-    case CharaPlace::Yuenchi: return {"rides"};
-    case CharaPlace::Shiro: return {"castle"};
-    case CharaPlace::Hospital: return {"hospital"};
-    case CharaPlace::Mizuumi: return {"lake"};
-    case CharaPlace::Convenience: return {"shops"};
-    case CharaPlace::Farm: return {"farm"};
-    case CharaPlace::Palace: return {"palace"};
-    case CharaPlace::Zeimusyo: case CharaPlace::Zeimusyo4F: return {"tax office"};
-    default: return streetAt(speaker.object()->position());
-    }
+    auto part = std::ranges::find(parts, TownPlaces::now().NowPlace(speaker.object()->position(), true, false), &std::pair<CharaPlace, const char*>::first);
+    if (part == std::end(parts)) return streetAt(speaker.object()->position());
+    if (part->first != CharaPlace::SchoolIn || !does<Sit>(*speaker.object())) return {part->second};
+    return {HoursOfDay::read("12:30-13:10")->holds(TownHours::now().GameTime) ? atLunch : inClass};
 }
 }
+
+const std::vector<std::string> Sayings::Weathers{"dry", "rain", "snow", "fog", "rainbow"};
 
 std::string Sayings::next(const ChatEvent& speaker) {
     auto talk = TownTalk::here();

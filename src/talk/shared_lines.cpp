@@ -1,8 +1,9 @@
 #include "core/localize.hpp"
-#include "core/table_text_loader.hpp"
+#include "platform/content/records.hpp"
 #include "platform/world.hpp"
 #include "talk/chat_event.hpp"
 #include "talk/chat_manager.hpp"
+#include "talk/sayings.hpp"
 #include "town/town_hours.hpp"
 
 static const Register<ChatManager> type("ChatManager", [](Fields<ChatManager>& it) { it.field("Jimaku", &ChatManager::Jimaku); });
@@ -12,14 +13,18 @@ static const Register<ChatManager> type("ChatManager", [](Fields<ChatManager>& i
 namespace {
 constexpr float Noon = 43'200;
 
-const TableTextLoader::Table& smallTalk() {
+const std::vector<std::vector<std::string>>& smallTalk() {
     static const auto rows = [] {
-        auto table = TableTextLoader::LoadTabRows("Text/SmallTalk").value_or(TableTextLoader::Table());
-        if (!table.empty()) table.erase(table.begin());                // the columns' names
-        return table;
+        std::vector<std::vector<std::string>> all;
+        Table::plain(CONTENT_FOLDER "/Text/SmallTalk.tsv").each(2, [&](auto& row) {
+            oneOf(row[3], Sayings::Weathers);
+            all.push_back(row);
+        });
+        return all;
     }();
     return rows;
 }
+const ReadAtStart table([] { smallTalk(); });
 
 const std::vector<std::string> monologues = {"早く帰りたい。", "授業だるい。", "勉強楽しい！", "おなかすいた。", "眠いけどがんばろ。",
     "ビーフ・ウェリントン食べたい。", "ミレリーゲ・アラ・パンナ・コン・イ・ブロッコリ食べたい。", "お昼に何食べようかな。", "夕飯に何食べようかな。"};
@@ -33,13 +38,10 @@ std::string oneOf(const std::vector<std::string>& keys) { return Localize::FindC
 const std::vector<std::string> ChatEvent::Aisatus = {"じゃあね。", "バイバイ。", "さよなら。", "お疲れー。"};
 
 std::string ChatEvent::GetChatZatudan(int row, int part) {
-    auto& lines = at(smallTalk(), row);
-    return part < static_cast<int>(lines.size()) ? Localize::FindChat(lines[part]) : "";
+    auto& line = at(at(smallTalk(), row), part);
+    return line.empty() ? "" : Localize::FindChat(line);
 }
-std::string ChatEvent::GetChatZatudanWeather(int row) {
-    auto& lines = at(smallTalk(), row);
-    return lines.size() > 3 ? lines[3] : "";
-}
+std::string ChatEvent::GetChatZatudanWeather(int row) { return at(smallTalk(), row)[3]; }
 int         ChatEvent::GetChatZatudanMax() { return static_cast<int>(smallTalk().size()); }
 std::string ChatEvent::GetChatHitorigoto(int row) { return Localize::FindChat(at(monologues, row)); }
 int         ChatEvent::GetChatHitorigotoMax() { return static_cast<int>(monologues.size()); }

@@ -1,9 +1,8 @@
-#include "combat/weapon_manager.hpp"
 #include "core/localize.hpp"
-#include "events/festival.hpp"
-#include "inventory/inventory.hpp"
+#include "inventory/goods.hpp"
 #include "inventory/item_pickup.hpp"
 #include "inventory/item_sub.hpp"
+#include "inventory/rounds.hpp"
 #include "inventory/unlock_item_shopping.hpp"
 #include "looks/look_data.hpp"
 #include "music/sound_manager.hpp"
@@ -11,12 +10,10 @@
 #include "people/abilities/sit.hpp"
 #include "people/abilities/sit_object.hpp"
 #include "people/character_status.hpp"
-#include "platform/contains.hpp"
 #include "platform/object.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
 #include "platform/world.hpp"
-#include "save/save_game_manager.hpp"
 #include "save/setting_manager.hpp"
 #include "save/unlock_type.hpp"
 #include "talk/cafe_order.hpp"
@@ -39,49 +36,6 @@ static const Register<ShoppingSentakuManager> type("ShoppingSentakuManager", [](
 });
 
 namespace {
-constexpr int CharmLasts = 18'000;                     // game seconds
-
-/// Rounds fit one kind of weapon each.
-struct Rounds {
-    const char *word, *weapon;
-    SaveGameManager::Amounts SaveGameManager::* owned;
-    SaveGameManager::Owned SaveGameManager::* equipped;
-};
-const Rounds allRounds[] = {
-    {"Rocket", "Rocket", &SaveGameManager::HasRocketLauncher, &SaveGameManager::EquipRocketLauncher},
-    {"Pistol", "Pistol", &SaveGameManager::HasPistol, &SaveGameManager::EquipPistol},
-    {"Assault", "Assault", &SaveGameManager::HasAssaultRifle, &SaveGameManager::EquipAssaultRifle},
-    {"ShotGun", "Shotgun", &SaveGameManager::HasShotGun, &SaveGameManager::EquipShotGun},
-    {"Sniper", "Sniper", &SaveGameManager::HasSniperRifle, &SaveGameManager::EquipSniperRifle},
-};
-
-/// Where the player's weapons are remembered; none for who is not one of the playable.
-size_t weaponRow() {
-    int number = TownPlayer::now().GetPlayerNum();
-    return number >= 0 && number < SaveGameManager::Playable ? static_cast<size_t>(number) : SaveGameManager::Playable;
-}
-
-void rememberWeapons(const CharacterStatus& player) {
-    auto saves = SaveGameManager::Instance;
-    auto bag = player.object()->get<Inventory>();
-    if (saves && bag && weaponRow() < SaveGameManager::Playable) saves->CheckHasWeapon(bag, static_cast<int>(weaponRow()));
-}
-
-bool fitsAWeapon(const ItemSub& rounds) {
-    auto saves = SaveGameManager::Instance;
-    if (!saves || weaponRow() >= SaveGameManager::Playable) return false;
-    for (auto& kind : allRounds)
-        if (contains(rounds.name(), kind.word) && !((*saves).*kind.equipped)[weaponRow()]) return false;
-    return true;
-}
-
-/// Eaten where one sits, not carried away.
-bool isDish(const ItemSub& item) {
-    for (auto* word : {"Cafe", "Shiro_", "Sushi", "Wagyu_", "Unagi_", "Lhotel_", "Carshop_", "Yuen_", "Farm"})
-        if (contains(item.name(), word)) return true;
-    return false;
-}
-
 std::string iconOf(ItemType type) {
     switch (type) {
     case ItemType::Drink: case ItemType::Medicine: return "water";
@@ -105,7 +59,7 @@ void unlockMask(int number) {
 /// Tables serve who sits; at any other counter one takes along what one buys.
 bool isServedHere() {
     auto shop = TownTalk::now().m_ShoppingTrigger;
-    return !shop || shop->object()->get<CafeOrder>();
+    return shop && shop->object()->get<CafeOrder>();
 }
 
 void refuse() {
@@ -123,14 +77,13 @@ void ShoppingSentakuManager::UpdateSentakusiCanvas(List<Ref<ItemSub>> items) {
     if (!menu) menu = object()->get<SentakusiCommandManager>();
     if (!menu || !town.m_CharacterStatus) return;
     itemsub = items.copy();
-    rememberWeapons(*town.m_CharacterStatus);
     std::vector<std::string> labels;
     bool rounds = false, anything = false;
     for (int i = 0; i < itemsub.size(); i++) {
         auto& item = *itemsub[i];
-        bool  isRounds = contains(item.name(), "Bullet");
+        bool  isRounds = isAmmunition(item.type);
         rounds |= isRounds;
-        labels.push_back(!isRounds || fitsAWeapon(item) ? Localize::FindKey(item.Name) + "\n ￥" + std::to_string(item.value) : "");
+        labels.push_back(!isRounds || fitsAToy(*town.m_CharacterStatus, item.type) ? Localize::FindKey(item.Name) + "\n ￥" + std::to_string(item.value) : "");
         anything |= !labels.back().empty();
         auto button = i < static_cast<int>(menu->Sentakusi.size()) ? menu->Sentakusi[static_cast<size_t>(i)] : Ref<Button>();
         if (auto picture = button ? button->object()->inChildren<ThingPicture>(true) : Ref<ThingPicture>()) picture->kind = item.objType;
@@ -185,24 +138,9 @@ void ShoppingSentakuManager::onStep() {
 }
 
 bool ShoppingSentakuManager::buys(CharacterStatus& player, Ref<ItemSub> item) {
-    if (item->objType == DeskObjType::YuenchiCastle_Fireworks || item->objType == DeskObjType::Matsuri_Fireworks) {
-        auto castle = YuenchiCastleFireworksManager::Instance;
-        auto festival = MatsuriManager::Instance;
-        if (item->objType == DeskObjType::YuenchiCastle_Fireworks && castle) castle->StartFireWorks();
-        else if (item->objType == DeskObjType::Matsuri_Fireworks && festival) festival->StartFireWorks();
-        else return false;
-        return true;
-    }
-    if (isDish(*item) && isServedHere()) return serve(player, *item);
-    if (contains(item->name(), "Bullet")) return loads(player, *item);
-    if (item->type == ItemType::Charm) {
-        struct { const char* word; CharmType charm; } const charms[] = {
-            {"RecoverUp", CharmType::RecoverUp}, {"DamageDown", CharmType::DamageDown}, {"LikabilityUp", CharmType::LikabilityUp}};
-        for (auto& [word, charm] : charms)
-            if (contains(item->name(), word)) player.TimeCharmStart(charm, CharmLasts);
-        return true;
-    }
-    return player.AddItem(item);                       // says itself when there is no room
+    auto good = Good::named(item->name());
+    if (good && !good->isCarried()) return good->does && good->does(player, *good);
+    return isServedHere() ? serve(player, *item) : player.AddItem(item);           // says itself when there is no room
 }
 
 bool ShoppingSentakuManager::serve(CharacterStatus& player, const ItemSub& dish) {
@@ -219,26 +157,6 @@ bool ShoppingSentakuManager::serve(CharacterStatus& player, const ItemSub& dish)
     for (auto& one : player.DefenderChara.copy())
         if (auto mate = one ? one->get<CharacterAI>() : Ref<CharacterAI>(); mate && mate->enabled()) mate->isDefendCharaOrder = true;
     return true;
-}
-
-bool ShoppingSentakuManager::loads(CharacterStatus& player, const ItemSub& rounds) {
-    auto saves = SaveGameManager::Instance;
-    auto bag = player.object()->get<Inventory>();
-    if (!saves || !bag || weaponRow() >= SaveGameManager::Playable) return false;
-    std::vector<Ref<HeldItemType>> held;
-    bag->GetAvailableItems(held);
-    bool fits = false;
-    for (auto& kind : allRounds) {
-        if (!contains(rounds.Name, kind.word) || ((*saves).*kind.owned)[weaponRow()] < 0) continue;
-        for (auto& weapon : held)
-            if (contains(weapon->name(), kind.weapon)) {
-                auto kindOfRounds = WeaponManager::Instance->Named(weapon->name() + "Bullet");
-                if (kindOfRounds) bag->PickupItem(kindOfRounds->m_ID, rounds.Amount, false, true);
-                fits = true;
-            }
-    }
-    rememberWeapons(player);
-    return fits;
 }
 
 void ShoppingSentakuManager::thank() {

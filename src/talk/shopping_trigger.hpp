@@ -50,7 +50,6 @@ public:
 private:
     bool buys(CharacterStatus& player, Ref<ItemSub> item);             ///< false if nothing was handed over
     bool serve(CharacterStatus& player, const ItemSub& dish);
-    bool loads(CharacterStatus& player, const ItemSub& rounds);
     void thank();
 
     Ref<SentakusiCommandManager> menu;

@@ -1,12 +1,13 @@
 #include "talk/topics.hpp"
 
 #include "core/localize.hpp"
-#include "core/table_text_loader.hpp"
 #include "npc/character_ai.hpp"
 #include "people/abilities/dance_generic.hpp"
 #include "people/abilities/sit.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "people/character_status.hpp"
+#include "platform/animation/clip.hpp"
+#include "platform/content/records.hpp"
 #include "platform/ik.hpp"
 #include "platform/object.hpp"
 #include "platform/world.hpp"
@@ -24,28 +25,39 @@ constexpr float Smiles = 30, Stays = 5;                // seconds
 constexpr float Clear = 5;                             // metres
 constexpr int   MostMoney = 10'000'000, MostGiven = 1'000'000, LeastGiven = 5;
 
+struct Topic { std::string text, kind; };
 struct Reply { std::string to, from, sex, text, plays; };
 
-const TableTextLoader::Table& allTopics() {
-    static const auto rows = TableTextLoader::LoadRecords("Text/Topics").value_or(TableTextLoader::Table());
-    return rows;
+const std::vector<std::string> kinds{"compliment", "money", "insult"};
+
+const std::vector<Topic>& allTopics() {
+    static const auto topics = [] {
+        std::vector<Topic> all;
+        Table::plain(CONTENT_FOLDER "/Text/Topics.tsv").each(1, [&](auto& row) { all.push_back({row[0], oneOf(row[1], kinds)}); });
+        return all;
+    }();
+    return topics;
 }
 
 const std::vector<Reply>& allReplies() {
     static const auto replies = [] {
+        auto to = kinds;
+        for (auto& topic : allTopics()) to.push_back(topic.text);
         std::vector<Reply> all;
-        auto rows = TableTextLoader::LoadRecords("Text/Replies").value_or(TableTextLoader::Table());
-        for (auto& row : rows) all.push_back({row[0], row[1], row[2], row[3], row[4]});
+        Table::plain(CONTENT_FOLDER "/Text/Replies.tsv").each(0, [&](auto& row) {
+            all.push_back({oneOf(row[0], to), oneOf(row[1], {"cross", "shy", "calm", "cheerful", "friend", "shy friend"}), oneOf(row[2], {"boy", "girl"}), row[3], motionNamed(row[4])});
+        });
         return all;
     }();
     return replies;
 }
+const ReadAtStart table([] { allReplies(); });
 
 /// `count` different ones of that kind.
 void draw(List<std::string>& to, const std::string& kind, int count) {
     std::vector<std::string> left;
     for (auto& row : allTopics())
-        if (row[1] == kind) left.push_back(row[0]);
+        if (row.kind == kind) left.push_back(row.text);
     for (; count > 0 && !left.empty(); count--) {
         auto one = left.begin() + Chance::range(0, static_cast<int>(left.size()));
         to.add(*one);
@@ -55,7 +67,7 @@ void draw(List<std::string>& to, const std::string& kind, int count) {
 
 std::string kindOf(const std::string& topic) {
     for (auto& row : allTopics())
-        if (row[0] == topic) return row[1];
+        if (row.text == topic) return row.kind;
     return "";
 }
 

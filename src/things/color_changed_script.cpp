@@ -2,7 +2,7 @@
 
 #include "platform/enum_members.hpp"
 
-static const RegisterMembers<PropsMateType, PropsMateType::Normal> materials;
+static const RegisterMembers<PropsMateType> materials;
 static const Register<ColorChangedScript> one("ColorChangedScript", [](Fields<ColorChangedScript>& it) {
     it.field("Changed", &ColorChangedScript::Changed);
     it.field("color", &ColorChangedScript::color);

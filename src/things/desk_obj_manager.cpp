@@ -1,6 +1,5 @@
 #include "things/desk_obj_manager.hpp"
 
-#include "core/table_text_loader.hpp"
 #include "inventory/goods.hpp"
 #include "inventory/item_get_trigger.hpp"
 #include "inventory/item_sub.hpp"
@@ -8,11 +7,10 @@
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
 #include "platform/resources.hpp"
+#include "things/kinds.hpp"
 #include "things/placing.hpp"
 #include "town/town_player.hpp"
 #include "vehicles/vehicle_base_controller.hpp"
-
-#include <unordered_map>
 
 static const Register<DeskObjManager> type("DeskObjManager", [](Fields<DeskObjManager>& it) {
     it.field("HideDanberu", &DeskObjManager::HideDanberu);
@@ -20,19 +18,6 @@ static const Register<DeskObjManager> type("DeskObjManager", [](Fields<DeskObjMa
 });
 
 // ---- From the kind to its template ----
-
-/// Most kinds are called as their templates; content/things/kinds.tsv has the others.
-static std::string pathOf(DeskObjType kind) {
-    static const auto others = [] {
-        std::unordered_map<std::string, std::string> paths;
-        auto rows = TableTextLoader::LoadTabRows("things/kinds");
-        for (auto& row : rows.value()) paths[row.at(0)] = row.at(1);
-        return paths;
-    }();
-    const std::string& name = enumName(kind);
-    auto other = others.find(name);
-    return other == others.end() ? "Obj/" + name : other->second;
-}
 
 /// Fire, steam and magic are things too: effects by that path that go on and on.
 static const bool effectsJoined = (Resources::addSource(20, [](const std::string& path, Object& made) {

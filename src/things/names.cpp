@@ -4,6 +4,6 @@
 #include "things/pointers.hpp"
 #include "things/sushi_plate.hpp"
 
-static const RegisterMembers<DeskObjType, DeskObjType::Basketball> kinds;
-static const RegisterMembers<HeadAxis, HeadAxis::z>                axes;
-static const RegisterMembers<SushiPlate, SushiPlate::SakanaHone>   plates;
+static const RegisterMembers<DeskObjType> kinds;
+static const RegisterMembers<HeadAxis>                axes;
+static const RegisterMembers<SushiPlate>   plates;

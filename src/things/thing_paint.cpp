@@ -1,7 +1,7 @@
 #include "things/thing_paint.hpp"
 
-#include "core/table_text_loader.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
+#include "platform/content/records.hpp"
 #include "platform/object.hpp"
 #include "platform/picture.hpp"
 #include "platform/shapes/layers.hpp"
@@ -61,18 +61,17 @@ static const std::map<PropsMateType, PropMaterial>& materials() {
         {"shine", Layer::Shine}};
     static const auto all = [] {
         std::map<PropsMateType, PropMaterial> all;
-        auto rows = TableTextLoader::LoadRecords("interface/props/paints").value();
-        for (auto& row : rows) {
-            try {
-                all[enumNamed<PropsMateType>(row[0])] = {layers.at(row[1]), toFloat(row[2]), Colour::hex(row[3].c_str()), row[4].empty() ? 1 : toFloat(row[4])};
-            } catch (const std::exception& reason) {
-                throw std::runtime_error("content/interface/props/paints.tsv, " + row[0] + ": " + reason.what());
-            }
-        }
+        Table::plain(CONTENT_FOLDER "/interface/props/paints.tsv").each(1, [&](auto& row) {
+            auto layer = layers.find(row[1]);
+            if (layer == layers.end()) throw std::invalid_argument("there is no paint \"" + row[1] + "\"");
+            all[enumNamed<PropsMateType>(row[0])] = {layer->second, toFloat(row[2]), Colour::hex(row[3].c_str()), row[4].empty() ? 1 : toFloat(row[4])};
+        });
         return all;
     }();
     return all;
 }
+
+static const ReadAtStart table([] { materials(); });
 
 bool ThingPaint::hasMaterial(PropsMateType kind) { return materials().contains(kind); }
 

@@ -3,11 +3,10 @@
 #include "town/system_manager.hpp"
 
 #include "core/localize.hpp"
-#include "core/table_text_loader.hpp"
 #include "npc/chair_manager.hpp"
 #include "npc/student_manager.hpp"
 #include "people/character_status.hpp"
-#include "platform/registry.hpp"
+#include "platform/content/records.hpp"
 
 #include <cstdlib>
 
@@ -23,10 +22,26 @@ int lessonAt(float time) {
     while (last > 0 && time < hoursOf(last).from - Ahead) last--;
     return last > 0 && time < hoursOf(last).to ? last : 0;
 }
+
+struct Notice {
+    std::string step, lesson, name;
+    RoomType    room = RoomType::Classroom;
+};
+const RegisterRecord<Notice> row([](Fields<Notice>& it) {
+    it.field("step", &Notice::step);
+    it.field("lesson", &Notice::lesson);
+    it.field("room", &Notice::room);
+    it.field("name", &Notice::name);
+});
+
+const std::vector<Notice>& notices() {
+    static const auto all = recordsIn<Notice>("timetables/notices.tsv");
+    return all;
+}
+const ReadAtStart table([] { notices(); });
 }
 
 void SystemManager::ClassNotices() {
-    static const auto notices = TableTextLoader::LoadRecords("timetables/notices").value();
     constexpr int early = -1;                          // the first, on the very first morning
     auto school = StudentManager::Instance;
     auto chairs = ChairManager::Instance;
@@ -40,8 +55,8 @@ void SystemManager::ClassNotices() {
         // It begins on the way there, which is a quarter of an hour at most.
         float begins = step->BeginTimes ? step->BeginTimes->ToGameTime() : 0;
         if (begins < from - 17 * Minute || begins > from) continue;
-        for (auto& notice : notices)
-            if (notice[0] == step->title)
-                return ShowEventNotice(Localize::FindEvent(notice[1]) + '\n' + lessons[lesson - 1] + '\n' + chairs->WayTo(m_CharacterStatus->ID, enumNamed<RoomType>(notice[2]), notice[3]), true);
+        for (auto& notice : notices())
+            if (notice.step == step->title)
+                return ShowEventNotice(Localize::FindEvent(notice.lesson) + '\n' + lessons[lesson - 1] + '\n' + chairs->WayTo(m_CharacterStatus->ID, notice.room, notice.name), true);
     }
 }

@@ -3,5 +3,5 @@
 #include "town/action_switch_type.hpp"
 #include "town/chara_place.hpp"
 
-static const RegisterMembers<ActionSwitchType, ActionSwitchType::Ukiwa> switches;
-static const RegisterMembers<CharaPlace, CharaPlace::LiveHouse>         places;
+static const RegisterMembers<ActionSwitchType> switches;
+static const RegisterMembers<CharaPlace>         places;

@@ -20,7 +20,7 @@
 
 using Area = EnterTriggerResources;
 
-static const RegisterMembers<AreaObjKind, AreaObjKind::MobHouse2> kinds;
+static const RegisterMembers<AreaObjKind> kinds;
 static const Register<DontDestroyFlag> flag("DontDestroyFlag");
 static const Register<Area> type("EnterTriggerResources", [](Fields<Area>& it) {
     it.field("ResourceObjs", &Area::ResourceObjs); it.field("UnVisibleObjs", &Area::UnVisibleObjs); it.field("mType", &Area::mType);

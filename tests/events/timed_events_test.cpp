@@ -5,6 +5,7 @@
 #include "people/abilities/carry.hpp"
 #include "people/abilities/sit_object.hpp"
 #include "tests/events/visit.hpp"
+#include "tests/own_content.hpp"
 #include "town/town_player.hpp"
 #include "vehicles/rideable_object.hpp"
 
@@ -186,4 +187,19 @@ TEST(TimedEvents, TheChapelsBellFallsWhenItHasHadEnough) {
         town.run(0.5f);
     }
     EXPECT_LT(bell->object()->position().y, 8.5f);
+}
+
+TEST(TimedEvents, MayBeMadeOnlyOfData) {
+    Evening    it;
+    OwnContent content;
+    OwnContent::write("scenes/Tea.json", R"([{"name": "Tea for two", "components": [{"TimedEvent": {"Hours": "16:00-17:00", "PlaceFrom": [-60, -10, -60], "PlaceTo": [60, 20, 60],
+        "Cast": [{"Who": "Character/Honeo", "At": [0, 0.1, 6]}, {"Who": "Character/Honeo", "At": [2, 0.1, 6]}]}}]}])");
+    Scenes::loadOnTop("Tea");
+    it.go(Street, 15.5f);
+    auto& event = *World::find("Tea for two")->get<TimedEvent>();
+    EXPECT_EQ(it.there(event), 0);
+    it.go(Street, 16.1f, 4);
+    EXPECT_EQ(it.there(event), 2);
+    it.go(Street, 17.1f, 4);
+    EXPECT_EQ(it.there(event), 0);
 }

@@ -1,12 +1,17 @@
+#include "inventory/item_list_manager.hpp"
+#include "inventory/item_sub.hpp"
 #include "looks/dressing.hpp"
 #include "looks/look_data.hpp"
 #include "looks/markers.hpp"
+#include "people/character_status.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
 #include "save/chosen.hpp"
 #include "save/setting_manager.hpp"
 #include "tests/own_content.hpp"
 #include "tests/test_world.hpp"
+#include "town/town_player.hpp"
+#include "town/town_talk.hpp"
 
 static void addRow(const char* table, const std::string& row) { std::ofstream(std::filesystem::path(CONTENT_FOLDER) / table, std::ios::app) << row << '\n'; }
 
@@ -19,6 +24,30 @@ TEST(OneRow, MakesAHatThatPeopleWear) {
     town.frames(1);
     EXPECT_TRUE(Dressing::ChangeHairAcce(girl, 34));
     EXPECT_TRUE(girl->inChildren<HairAcceScript>());
+}
+
+TEST(OneRow, MakesADrinkThatDoesSomething) {
+    TestWorld  town;
+    OwnContent content;
+    addRow("things/goods.tsv", "LuckySoda\tkind:ColaCan\tDrink\t200\t5\t18000\tDrink\tRecoverUp");
+    addRow("Text/LocalizeWord.tsv", "LuckySoda\tLucky soda\tラッキーソーダ\t幸运汽水");
+    Scenes::load("Hollowmere");
+    town.run(1);
+    auto& me = *TownPlayer::now().m_CharacterStatus;
+    me.items.clear();
+    me.items.add(ItemManager::Instance->Named({"LuckySoda"})[0]);
+    ItemListManager::Instance->ShowCharacterItem(ItemAction::Use, true);
+    TownTalk::now().ChoiceSentakusi = 1;
+    EXPECT_TRUE(town.runUntil([&] { return me.TimeCharmRecoverUp > 0; }, 10));
+}
+
+TEST(OneRow, ThatIsWrongStopsTheStartWithFileRowAndReason) {
+    TestWorld  town;
+    OwnContent content;
+    addRow("looks/wardrobe.tsv", "hair accessory\t1\tObj/Crown2\tPaper crown");
+    auto start = Scenes::load("Empty");
+    town.frames(2);
+    for (auto* part : {"looks/wardrobe.tsv:", "twice"}) EXPECT_NE(start->failure().find(part), std::string::npos) << start->failure();
 }
 
 TEST(OneRow, MakesASettingThatLasts) {

@@ -4,7 +4,7 @@
 #include "platform/enum_members.hpp"
 #include "platform/object.hpp"
 
-static const RegisterMembers<PoseType, PoseType::Drive> poses;
+static const RegisterMembers<PoseType> poses;
 static const Register<PoseSet> type("PoseSet", [](Fields<PoseSet>& it) { it.field("mType", &PoseSet::mType); });
 
 void PoseSet::onStart() { ragdoll = object()->get<RagdollGenerater>(); }

@@ -79,3 +79,6 @@ public:
     std::vector<std::string>         bones, shapes;         ///< by number
     std::map<std::string, MotionRef> motions;               ///< by "skeleton/name"
 };
+
+/// A name in a table, which people must be able to play; none is fine, an unknown one throws.
+const std::string& motionNamed(const std::string& name);

@@ -40,6 +40,11 @@ MotionRef Motions::find(const std::string& skeleton, const std::string& name) co
 int Motions::boneNumber(const std::string& name) const { return indexOf(bones, name); }
 int Motions::shapeNumber(const std::string& name) const { return indexOf(shapes, name); }
 
+const std::string& motionNamed(const std::string& name) {
+    if (!name.empty() && !Motions::all().find("human", name)) throw std::invalid_argument("there is no motion \"" + name + "\"");
+    return name;
+}
+
 template<> AnimationClipRef resourceAt<const AnimationClip>(const std::string& path) {
     std::string name = path.substr(path.find_last_of('/') + 1);
     MotionRef   found = Motions::all().find("human", name);

@@ -46,6 +46,13 @@ std::shared_ptr<const DataFile> DataFile::read(const std::filesystem::path& file
     return keep<DataFile>(file, [&] { return DataFile{nameOf(file), parseStrictly(contentsOf(file), nameOf(file))}; });
 }
 
+const std::string& oneOf(const std::string& word, const std::vector<std::string>& known) {
+    if (word.empty() || std::find(known.begin(), known.end(), word) != known.end()) return word;
+    std::string all;
+    for (auto& one : known) all += (all.empty() ? "" : ", ") + one;
+    throw std::invalid_argument("\"" + word + "\" is none of " + all);
+}
+
 static std::vector<std::string> cellsOf(const std::string& line) {
     std::vector<std::string> cells;
     std::istringstream       rest(line + "\t");
@@ -86,6 +93,19 @@ std::shared_ptr<const Table> Table::read(const std::filesystem::path& file) {
         readRows(table, lines, 2);
         return table;
     });
+}
+
+void Table::each(int keys, const std::function<void(const std::vector<std::string>&)>& read) const {
+    std::set<std::vector<std::string>> known;
+    for (auto& row : rows) try {
+        std::vector<std::string> key(row.cells.begin(), row.cells.begin() + keys);
+        if (keys > 0 && !known.insert(key).second) throw std::runtime_error("\"" + key.back() + "\" is there twice");
+        read(row.cells);
+    } catch (const std::exception& fault) {
+        std::string reason = fault.what();
+        if (reason.starts_with(name)) throw;
+        fail(row, reason);
+    }
 }
 
 size_t Table::column(const std::string& wanted) const {

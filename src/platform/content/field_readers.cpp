@@ -126,18 +126,23 @@ double CellReader::number() {
 std::vector<float> CellReader::numbers() {
     std::vector<float> all;
     std::istringstream words(cell_);
-    for (std::string word; words >> word;) all.push_back(static_cast<float>(CellReader(word, own_, where_).number()));
+    for (std::string word; words >> word;) all.push_back(static_cast<float>(CellReader(word, where_).number()));
     return all;
 }
 
 Colour CellReader::colour() { return Colour::hex(cell_.c_str()); }
-Ref<Object> CellReader::object() { return objectMeant(cell_, own_, where_); }
-Ref<Component> CellReader::component(bool (*fits)(Component&)) { return componentMeant(cell_, fits, own_, where_); }
+const Object& CellReader::own() const {
+    if (!own_) fail("no object can be meant here");
+    return *own_;
+}
+Ref<Object> CellReader::object() { return objectMeant(cell_, own(), where_); }
+Ref<Component> CellReader::component(bool (*fits)(Component&)) { return componentMeant(cell_, fits, own(), where_); }
 
 void CellReader::each(const std::function<void(FieldReader&)>& item) {
     for (size_t from = 0, to = 0; !cell_.empty() && to != cell_.npos; from = to + 1) {
         to = cell_.find('|', from);
-        CellReader reader(cell_.substr(from, to - from), own_, where_);
+        CellReader reader(*this);
+        reader.cell_ = cell_.substr(from, to - from);
         item(reader);
     }
 }

@@ -28,10 +28,11 @@ private:
     std::string where_;
 };
 
-/// A field's value in a table's cell: numbers are parted by blanks, the items of a list by "|".
+/// A field's value in a table's cell: numbers are parted by blanks, the items of a list by "|". Only one with an object of its own can name others.
 class CellReader : public FieldReader {
 public:
-    CellReader(std::string cell, Object& own, std::string where) : cell_(std::move(cell)), own_(own), where_(std::move(where)) {}
+    CellReader(std::string cell, Object& own, std::string where) : cell_(std::move(cell)), own_(&own), where_(std::move(where)) {}
+    CellReader(std::string cell, std::string where) : cell_(std::move(cell)), where_(std::move(where)) {}
 
     bool               boolean() override;
     double             number() override;
@@ -45,7 +46,9 @@ public:
     std::string        where() const override { return where_; }
 
 private:
+    const Object& own() const;
+
     std::string cell_;
-    Object&     own_;
+    Object*     own_ = nullptr;
     std::string where_;
 };
