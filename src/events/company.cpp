@@ -113,7 +113,7 @@ static std::string areaOf(Vec3 at) {
     }
 }
 
-/// What one sees under one's feet: "grass", "sand", "soil" or "paving".
+/// What one sees under one's feet: "grass", "sand", "soil" or "paving"; "water" where one would stand in it.
 static std::string groundAt(Vec3 at) {
     float       highest = -1e9f;
     std::string found = "paving";
@@ -128,10 +128,12 @@ static std::string groundAt(Vec3 at) {
             const Vertex &a = mesh.vertices[mesh.indices[i]], &b = mesh.vertices[mesh.indices[i + 1]], &c = mesh.vertices[mesh.indices[i + 2]];
             auto  side = [&](Vec3 p, Vec3 q) { return (q.x - p.x) * (own.z - p.z) - (q.z - p.z) * (own.x - p.x); };
             float one = side(a.at, b.at), two = side(b.at, c.at), three = side(c.at, a.at);
-            if (a.at.y <= highest || a.at.y > own.y + .3f || (std::min({one, two, three}) < 0 && std::max({one, two, three}) > 0)) continue;
+            auto  layer = static_cast<Layer>(static_cast<int>(a.layer));
+            bool  water = layer == Layer::Water;
+            if (a.at.y <= highest || a.at.y > own.y + (water ? 6 : .3f) || (std::min({one, two, three}) < 0 && std::max({one, two, three}) > 0)) continue;
+            if (water) return "water";
             highest = a.at.y;
             Colour colour = unpacked(a.colour);
-            auto   layer = static_cast<Layer>(static_cast<int>(a.layer));
             found = layer == Layer::Grass ? (colour.r > colour.g ? "soil" : "grass") : isSand(layer, colour) ? "sand" : "paving";
         }
     }
@@ -183,11 +185,14 @@ bool Company::findRoom(Place place, Vec3* at) const {
 const Company::Scene* Company::choose(Vec3 at, float dice) const {
     auto   area = areaOf(at), ground = groundAt(at);
     float  time = TownHours::now().GameTime;
-    std::vector<const Scene*> fitting;
+    std::vector<const Scene*> fitting, again;            // again: what is on elsewhere, too
+    if (ground == "water") return nullptr;
     for (auto& one : scenes()) {
+        if (!one.span.holds(time) || !Sayings::isWeather(one.weather) || !holds(one.places, area) || !holds(one.ground, ground)) continue;
         bool isOn = std::ranges::any_of(squares_, [&](auto& square) { return square.second.scene == &one; });
-        if (!isOn && one.span.holds(time) && Sayings::isWeather(one.weather) && holds(one.places, area) && holds(one.ground, ground)) fitting.push_back(&one);
+        (isOn ? again : fitting).push_back(&one);
     }
+    if (fitting.empty()) fitting = std::move(again);
     return fitting.empty() ? nullptr : fitting[static_cast<size_t>(dice * .999f * static_cast<float>(fitting.size()))];
 }
 
