@@ -11,6 +11,7 @@
 #include "people/body/animator_monitor.hpp"
 #include "people/body/ragdoll_generater.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
+#include "people/body/solid_body.hpp"
 #include "people/character_status.hpp"
 #include "platform/events.hpp"
 #include "platform/object.hpp"
@@ -104,7 +105,7 @@ static void wakeBody(Object& body) {
         speech->Reset();
         speech->Chat("");
     }
-    if (auto mass = body.get<Body>()) mass->setKinematic(false);
+    settleBody(body);
     for (auto& weapon : body.allInChildren<ShootableWeapon>(true)) weapon->EndUse();
     if (auto inventory = body.get<Inventory>()) inventory->RestartEvent();
 }
@@ -150,5 +151,4 @@ void CharacterRespawner::HealthStart() {
 
 void CharacterRespawner::RagdollOFFInvoke() {
     if (auto ragdoll = object()->get<RagdollGenerater>()) ragdoll->RagdollOFF();
-    if (auto body = object()->get<Body>()) body->setUsesGravity(true);
 }

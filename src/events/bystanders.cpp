@@ -6,6 +6,7 @@
 #include "people/abilities/generic_anime.hpp"
 #include "people/body/is_rendered.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
+#include "people/body/solid_body.hpp"
 #include "people/character_status.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
@@ -99,7 +100,7 @@ Routine Bystander::arrive() {
     float away = instrument ? distance(instrument->object()->position(), guest().At) : plays;
     if (away < plays) instrument->RidingCharacter = Body;              // nobody else steps into them
     if (away < on) {                                   // a drummer sits among the drums
-        if (auto body = Body->get<::Body>()) body->setKinematic(true);
+        holdBody(*Body, object(), {.pushed = false});
         Body->setPosition(guest().At);
     }
     bool onStrap = Holds.ends_with("Equip");           // a guitar leaves both hands free
@@ -110,12 +111,14 @@ Routine Bystander::arrive() {
 
 void Bystander::go() {
     if (knockedOut(Body)) fellOn_ = TownHours::now().day;
+    letGoOfBody(*Body, *object());
     sendAway(std::exchange(Body, {}));
 }
 
 void Bystander::carryOn() {
     constexpr float often = 8;                         // seconds from motion to motion
     auto  motor = Body->get<RigidbodyCharacterController>();
+    if (auto mind = Body->get<CharacterAI>(); mind->isAttacker() || mind->isMoveMode == MoveMode::Runaway) letGoOfBody(*Body, *object());
     float now = static_cast<float>(Time::now());
     bool  still = motor && motor->m_GenericAnime && motor->m_GenericAnime->IsActive();
     if (Does.empty() || (still && (Does.size() == 1 || now < nextMotion_))) return;

@@ -7,6 +7,7 @@
 #include "npc/body_parts.hpp"
 #include "npc/character_ai_time.hpp"
 #include "npc/fight_side.hpp"
+#include "npc/waiting.hpp"
 #include "npc/ways.hpp"
 #include "people/body/character_ik.hpp"
 #include "people/body/is_rendered.hpp"
@@ -221,7 +222,8 @@ void endFight(CharacterAI& me) {
 }
 
 void Fighter::UpdateAttack(bool onScreen) {
-    if (AttackWaitMode || knockedOut(*this)) return setEnabled(false);
+    if (knockedOut(*this)) return setEnabled(false);
+    if (AttackWaitMode || waits(*this)) return;
     if (waitcnt <= AttackWait) {
         AttackTime += Time::step();
         waitcnt += Time::step();

@@ -8,7 +8,6 @@
 #include "people/abilities/sit.hpp"
 #include "people/body/is_rendered.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
-#include "people/body/solid_body.hpp"
 #include "platform/ik.hpp"
 #include "platform/physics.hpp"
 #include "platform/world.hpp"
@@ -40,8 +39,6 @@ static void walkToSpot(CharacterAI& who, float away) {
     constexpr float pace = 4;                  // times its speed
     bool walks = motorWalks(who);
     who.Speed = std::min(who.Speed + 0.1f, who.SpeedBackup);
-    if (who.m_Rigidbody) who.m_Rigidbody->setKinematic(!walks);
-    if (who.m_CapsuleCollider && who.m_CapsuleCollider->enabled() != walks) settleBody(*who.object(), walks);
     if (walks) stepToTarget(who, away < 1 ? along(who.m_ArriveRampDownCurve, 1 - away) : 1);
     else glide(who, who.Agent_Target->position(), Time::physicsStep() * who.Speed * pace * static_cast<float>(who.LoopControlBai));
 }

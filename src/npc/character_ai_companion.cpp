@@ -9,6 +9,7 @@
 #include "npc/action_side.hpp"
 #include "npc/body_parts.hpp"
 #include "npc/character_ai.hpp"
+#include "npc/waiting.hpp"
 #include "people/abilities/dance_generic.hpp"
 #include "people/abilities/generic_anime.hpp"
 #include "people/abilities/hand_ik_manager.hpp"
@@ -88,7 +89,7 @@ template<class T> static bool runs(const Ref<T>& ability) { return ability && ab
 
 void Companion::UpdateDefend() {
     constexpr float patience = 5;                      // seconds for which an attack goes on
-    if (!DefendHuman || WaitMode) return;
+    if (!DefendHuman || waits(*this)) return;
     bool striking = isMoveMode == MoveMode::Attack && waitcnt > 0 && AttackTime < patience;
     bool follows = isMoveMode == MoveMode::Defend || DefendReturned || nextMoveMode == MoveMode::Defend;
     if (!DefendCharacter) return;
@@ -136,7 +137,7 @@ void Companion::CallFriends(Ref<Object> attacker) {
     auto them = attacker->get<CharacterStatus>();
     for (auto& one : m_CharacterStatus->DefenderChara) {
         auto mate = one && one != attacker ? one->get<CharacterAI>() : nullptr;
-        if (!mate || !mate->DefendHuman || mate->WaitMode || mate->DefendReturned || mate->m_CharacterStatus->isChild) continue;
+        if (!mate || !mate->DefendHuman || waits(*mate) || mate->DefendReturned || mate->m_CharacterStatus->isChild) continue;
         bool fond = them && them->ID >= 0 && mate->m_CharacterStatus->Likes(them->ID) >= TownPopularity::LikeFriend;
         if (fond || sqrDistance(one->position(), object()->position()) > near) continue;
         mate->DefendReturned = true;
@@ -152,9 +153,10 @@ static bool stillThreatens(const Object& attacker) {
 
 void CompanionSide::fightFor() {
     constexpr float reach = 2.4f;                      // a little less than that of a blow, so that it gets there
+    constexpr float left = 400;                        // then there is nobody to defend any more, and unseen blows end nothing
     who.AttackerListCheck();
     auto attacker = who.GetAttacker();
-    if (!attacker || !stillThreatens(*attacker)) {
+    if (!attacker || !stillThreatens(*attacker) || away() > left) {
         who.DefendReturned = false;
         if (who.isAttacker()) who.ResetAim();          // and back to the leader
         return;

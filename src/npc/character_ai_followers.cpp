@@ -1,5 +1,6 @@
 #include "npc/body_parts.hpp"
 #include "npc/fight_side.hpp"
+#include "npc/waiting.hpp"
 #include "npc/ways.hpp"
 #include "people/abilities/sit.hpp"
 #include "people/abilities/sleep.hpp"
@@ -72,7 +73,7 @@ void Companion::SetDefendOtherTrm(Ref<Object> place) {
 /// Who sits beside its leader stays there until the leader walks off. False: it does not move now.
 static bool getsUpToFollow(Companion& who) {
     if (!who.DefendHuman || (who.isMoveMode != MoveMode::Defend && who.isPurposeMode != PurposeMode::Defender)) return true;
-    if (who.WaitMode) return false;
+    if (waits(who)) return false;
     bool sits = who.m_Sit && who.m_Sit->IsActive(), sleeps = who.m_Sleep && who.m_Sleep->IsActive();
     if ((!sits && !sleeps) || !who.DefendCharacter) return true;
     if (who.isDefendCharaSleep || who.isDefendCharaSit || who.isDefendCharaDrive) return false;

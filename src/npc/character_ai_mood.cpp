@@ -4,6 +4,7 @@
 #include "looks/markers.hpp"
 #include "npc/character_ai.hpp"
 #include "npc/student_manager.hpp"
+#include "npc/waiting.hpp"
 #include "people/body/is_rendered.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "people/character_status.hpp"
@@ -88,7 +89,7 @@ void Moody::CheckMoodParticle() {
     bool plainAnimal = status.isAnimal && m_Animator && !m_Animator->isHuman();
     if (likes >= Best && plainAnimal && m_Sit) m_RigidbodyCC->play({.base = "Petted_idle"});
     if (!status.PoseModeFace) status.SetShapeResetMouthMood();
-    if (StopTalkWait <= 0 && !status.PoseMode && settings && settings->BestFriendFollowMe && !WaitMode)
+    if (StopTalkWait <= 0 && !status.PoseMode && settings && settings->BestFriendFollowMe && !waits(*this))
         DefendStart(TownPlayer::now().m_Character, true, true);
 }
 

@@ -91,35 +91,27 @@ void PatrolSide::walkStraight() {
     if (who.TargetSqrDistance > Reached) {
         settleCarrier(who);
         if (who.carriedBy == CarriedBy::Agent) strideOn();
-        else if (who.carriedBy == CarriedBy::Motor) {
-            if (who.m_CapsuleCollider && !who.m_CapsuleCollider->enabled() && !who.m_CapsuleCollider->isTrigger()) settleBody(*who.object(), true);
-            stepToTarget(who);
-        }
+        else if (who.carriedBy == CarriedBy::Motor) stepToTarget(who);
     }
     who.StuckCheck();
 }
 
 void PatrolSide::strideOn() {
     constexpr float pace = 4;                  // times its speed
-    bool through = who.m_CapsuleCollider && who.m_CapsuleCollider->isTrigger();
-    if (who.isActionMode != ActionMode::DanceRotate && !through) {
-        if (who.m_Rigidbody) who.m_Rigidbody->setKinematic(true);
-        if (who.m_CapsuleCollider && who.m_CapsuleCollider->enabled()) settleBody(*who.object(), false);
-    }
     glide(who, who.Agent_Target->position(), Time::physicsStep() * who.Speed * pace * static_cast<float>(who.LoopControlBai));
     if (who.LoopControl) who.SlowLoopNearCheck(viewBox);
 }
 
-/// In a narrow place two may stand in each other's way for ever, and who rises between chair and desk is caught there: from now
-/// on they slip past each other, and past such things.
-static void slipPast(CharacterAI& who) {
+/// In a narrow place two may stand in each other's way for ever, and who rises between chair and desk is caught there: they slip
+/// past each other, and past such things.
+static void slipPastAll(CharacterAI& who) {
     constexpr float reach = 0.5f, furniture = 2.5f;    // metres; houses are larger
     std::array<Ref<Collider>, 20> near;
     int count = Physics::overlap(who.object()->position() + Up * 0.8f, reach, near, QueryLayers, Triggers::Ignore, who.object());
     for (int i = 0; i < count; i++) {
         Vec3 size = near[i]->bounds().size();
         bool small = std::max(size.x, size.z) < furniture;
-        if (small && near[i]->object()->tag() != "Player" && !who.m_CapsuleCollider->ignores(*near[i])) who.m_CapsuleCollider->ignore(near[i]);
+        if (small && near[i]->object()->tag() != "Player") slipPast(*who.object(), near[i]);
     }
 }
 
@@ -140,7 +132,7 @@ void PatrolSide::followPath() {
     if (who.m_Agent->pathPending() || isThere() || !hardlyMoved(who, patience)) return;
     bool ended = who.m_Agent->pathState() == PathState::Partial && who.m_Agent->remainingDistance() <= who.m_Agent->StoppingDistance + 0.1f;
     if (who.m_Agent->hasPath() && !ended) {
-        if (motorWalks(who) && !letAgentCarry(who) && who.m_CapsuleCollider) slipPast(who);
+        if (motorWalks(who) && !letAgentCarry(who)) slipPastAll(who);
         return;
     }
     bool asked = who.LastDestination == who.Agent_Target->position(), unseen = who.Mesh && !who.Mesh->activeSelf();

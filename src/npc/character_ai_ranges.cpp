@@ -87,7 +87,6 @@ void CharacterAI::SmallRangeEnter(Ref<Collider> other) {
     Agent_Target = other->object();
     NavMeshSwitch();
     if (m_Agent && m_Agent->hasPath()) m_Agent->resetPath();
-    if (m_Rigidbody && m_Rigidbody->freeze() == Body::All) m_Rigidbody->setFreeze(Body::Rotation);
     if (robs) GoutouAttackLeft = GoutouAttackNum;
 }
 

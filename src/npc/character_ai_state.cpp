@@ -217,6 +217,7 @@ void CharacterAI::ChangeMoveMode(MoveMode mode, bool standUp, bool takeFollowSlo
     isMoveMode = mode;
     RunawayStarted = false;
     DirectMoveCnt = 0;
+    if (mode != MoveMode::Action) BodySolid(true);     // whoever arrives at a chair slips on to it
     SitDisableColFlag = false;
 
     bool sits = SitFlag;

@@ -4,6 +4,7 @@
 #include "npc/character_ai.hpp"
 #include "npc/character_ai_time.hpp"
 #include "npc/step_side.hpp"
+#include "npc/waiting.hpp"
 #include "npc/ways.hpp"
 #include "people/body/ragdoll_generater.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
@@ -166,7 +167,7 @@ bool StepSide::timeForRoutine() const {
 
 void StepSide::routine() {
     if (who.m_CharacterStatus) eatAndDrink();
-    if (who.m_CharacterAI_Time && who.isMoveMode != MoveMode::Defend && !who.WaitMode) readTimetable();
+    if (who.m_CharacterAI_Time && who.isMoveMode != MoveMode::Defend && !waits(who)) readTimetable();
     Vec3 at = who.object()->position();
     if (!std::isnan(at.y)) return;
     put(who, {std::isnan(at.x) ? 0 : at.x, 1, std::isnan(at.z) ? 0 : at.z}, {});
@@ -217,7 +218,7 @@ void StepSide::move() {
     if (who.isMoveMode == MoveMode::Attack) who.UpdateAttack(false);
     switch (who.isMoveMode) {
         case MoveMode::Chase: case MoveMode::Goto: case MoveMode::Defend: case MoveMode::Return: case MoveMode::Runaway:
-            if (!who.WaitMode) who.UpdateFollow();
+            if (!waits(who)) who.UpdateFollow();
             break;
         default: break;
     }

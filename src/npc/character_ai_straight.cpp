@@ -1,13 +1,14 @@
 #include "npc/character_ai.hpp"
 #include "npc/ways.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
-#include "people/body/solid_body.hpp"
 #include "people/character_status.hpp"
 #include "platform/navigation.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
+#include "platform/picture.hpp"
 #include "platform/world.hpp"
 #include "save/setting_manager.hpp"
+#include "town/town_camera.hpp"
 #include "vehicles/vehicle_base_controller.hpp"
 
 // How fast somebody goes, and the straight walk to whom it follows or fights.
@@ -45,6 +46,16 @@ Vec3 besideLeader(const CharacterAI& me, Object& target) {
     return isFree(there, beside, me) && isFree(me.object()->position(), beside, me) ? beside : there;
 }
 
+/// A friend's back is not what the player wants to see.
+bool isInThePicture(const CharacterAI& me, const Object& target) {
+    constexpr float aside = .5f, nearly = .95f;        // metres from the line of sight; share of the way to whom one looks at
+    auto camera = me.isMoveMode == MoveMode::Defend && target.tag() == "Player" && TownCamera::here() ? TownCamera::now().mainCamera : nullptr;
+    if (!camera) return false;
+    Vec3  eye = camera->object()->position(), sight = flat(target.position() - eye), there = flat(me.object()->position() - eye);
+    float along = dot(there, sight) / std::max(dot(sight, sight), .01f);
+    return along > 0 && along < nearly && length(there - sight * along) < aside;
+}
+
 void walkTowards(CharacterAI& me, Object& target) {
     Vec3  way = flat(me.object()->toLocal(besideLeader(me, target)));
     auto& ramp = me.m_ArriveRampDownCurve;
@@ -57,10 +68,6 @@ void walkTowards(CharacterAI& me, Object& target) {
         way = way * 0.2f;
     }
     me.MoveInput = way;
-    if (!me.m_CapsuleCollider->isTrigger() && !me.isRiding) {
-        me.m_Rigidbody->setKinematic(false);
-        if (!me.m_CapsuleCollider->enabled()) settleBody(*me.object(), true);
-    }
     if (me.Speed <= 0) me.Speed = 0.5f;
     me.m_RigidbodyCC->Move(me.Speed * way.x, me.Speed * way.z * 2, me.object()->rotation());
 }
@@ -105,7 +112,7 @@ void Wayfarer::UpdateGoto() {
     TargetSqrDistance = dot(way, way);
 
     bool walks = m_RigidbodyCC && m_RigidbodyCC->enabled();
-    if (TargetSqrDistance > stopDistance) {
+    if (TargetSqrDistance > stopDistance || (walks && isInThePicture(mind(), *Agent_Target))) {
         MoveInput = {};
         if (isRiding && !walks) driveTowards(*this, *Agent_Target);
         else if (walks && (isRiding || !m_Rigidbody->isKinematic())) walkTowards(mind(), *Agent_Target);

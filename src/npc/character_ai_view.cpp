@@ -28,25 +28,8 @@ void CharacterAI::VisibleMesh(bool on) {
         if (part) part->setActive(on);
 }
 
-/// Seats and beds keep their guest's body as they want it.
-static bool lies(const CharacterAI& who) { return (who.m_Sit && who.m_Sit->IsActive()) || (who.m_Sleep && who.m_Sleep->IsActive()); }
-static Ref<SitObject> seatOf(const CharacterAI& who) { return who.m_Sit && who.m_Sit->IsActive() ? who.m_Sit->m_SitObject : nullptr; }
-
 static bool isBusy(MoveMode mode) {
     return mode == MoveMode::Chase || mode == MoveMode::Attack || mode == MoveMode::Defend || mode == MoveMode::Runaway;
-}
-
-static void viewPhysics(CharacterAI& who, bool on) {
-    auto& body = who.m_Rigidbody;
-    if (who.UseGravity && body) {
-        body->setKinematic(!on || who.isRiding || drives(*who.object()));
-        body->setUsesGravity(on);
-    }
-    if (!who.ColliderOFF_Freeze) settleBody(*who.object(), on);
-    if (who.m_CapsuleCollider) who.m_CapsuleCollider->setTrigger(false);
-    if (!on || !body || !who.UseGravity || who.isMoveMode != MoveMode::Goto) return;
-    body->setFreeze(OnLevel);                  // until the ground below it is there
-    who.later("FreezeYRelease", 0.1f);
 }
 
 void CharacterAI::CharaView(bool on) {
@@ -56,24 +39,14 @@ void CharacterAI::CharaView(bool on) {
     else enable(m_Animator, false);
     if (!CorpseFrozen) enable(m_RagdollGenerater, on);
 
-    auto seat = seatOf(*this);
-    bool sleeps = m_Sleep && m_Sleep->IsActive();
-    if (!on) {
-        if (m_Rigidbody) m_Rigidbody->setFreeze(Body::All);
-        if (SaveGameManager::Instance && SaveGameManager::Instance->SkipAI && !isBusy(isMoveMode)) LoopControlON();
-    } else if (!ColliderOFF_Freeze) {
-        bool held = sleeps || (seat && (seat->Freeze || seat->IsKinematicON));
-        if (m_Rigidbody && !held) m_Rigidbody->setFreeze(Upright);
+    if (on && !ColliderOFF_Freeze) {
         LoopControl = false;
         LoopControlBai = 1;
-    }
-    if (!seat) enable(m_RigidbodyCC, on);
-    if (!lies(*this)) viewPhysics(*this, on);
-
-    bool way = m_Agent && m_Agent->enabled() && m_Agent->hasPath();
-    if (way && !WaitMode && !lies(*this) && m_Rigidbody && m_Rigidbody->freeze() == Body::All) {
-        enable(m_RigidbodyCC, false);
-        enable(m_Animator, false);
+    } else if (!on && SaveGameManager::Instance && SaveGameManager::Instance->SkipAI && !isBusy(isMoveMode)) LoopControlON();
+    enable(m_RigidbodyCC, on);
+    if (on && m_Rigidbody && m_Rigidbody->freeze() == Upright && isMoveMode == MoveMode::Goto) {
+        m_Rigidbody->setFreeze(OnLevel);       // until the ground below it is there
+        later("FreezeYRelease", 0.1f);
     }
     settleCarrier(*this);
 }
@@ -94,10 +67,7 @@ void CharacterAI::ViewOffUnseen() {
 // ---- The body among others ----
 
 void Sitter::BodySolid(bool solid) {
-    if (m_CapsuleCollider) m_CapsuleCollider->setTrigger(!solid);
-    if (!m_Rigidbody) return;
-    m_Rigidbody->setKinematic(!solid);
-    m_Rigidbody->setFreeze(solid ? OnLevel : Upright);
+    slipThrough(*object(), !solid);
 }
 
 void Wayfarer::ResetRigidbody() {
@@ -105,6 +75,4 @@ void Wayfarer::ResetRigidbody() {
     m_Rigidbody->setVelocity({});
     m_Rigidbody->setAngularVelocity({});
     m_Rigidbody->resetInertia();
-    if (!m_CapsuleCollider || m_CapsuleCollider->enabled() || !m_Rigidbody->usesGravity() || m_Rigidbody->isKinematic()) return;
-    settleBody(*object(), true);
 }

@@ -87,7 +87,6 @@ void settleCarrier(Conduct& who) {
     who.carriedBy = carrierOf(who);
     if (!who.m_Agent) return;
     bool alone = who.carriedBy == CarriedBy::Agent;
-    if (alone && who.m_RigidbodyCC && !motorWalks(who) && who.m_Rigidbody) who.m_Rigidbody->setKinematic(true);    // unseen it is not solid, and would fall through the floor
     who.m_Agent->UpdatesPosition = who.m_Agent->UpdatesRotation = alone;
     who.m_Agent->AvoidsOthers = !alone;
 }
@@ -140,22 +139,11 @@ void Wayfarer::NavMeshSwitch() {
     m_Agent->setStopped(false);
     if (m_SplineMove) m_SplineMove->Playing = false;
 
-    bool hidden = Mesh && !Mesh->activeSelf();
-    if (hidden && m_Rigidbody && m_Rigidbody->freeze() != Body::All) mind().CharaView(false);   // it has got up from its seat meanwhile
-    bool limp = isFallen(*this), unseen = m_IsRendered && !m_IsRendered->isRendered;
-    bool rests = m_Rigidbody && m_Rigidbody->freeze() == Body::All;
-    bool bodiless = m_CapsuleCollider && !m_CapsuleCollider->enabled() && m_Rigidbody && m_Rigidbody->usesGravity() && !isRiding;
-    bool carried = rests || (bodiless && unseen);
-    enable(m_RigidbodyCC, !carried);
-    if (carried) {
-        if (m_Rigidbody && !rests) m_Rigidbody->setUsesGravity(false);
-        enable(m_Animator, false);
-    } else {
-        if (m_Rigidbody) m_Rigidbody->setKinematic(isRiding);
-        if (bodiless) settleBody(*object(), true);
-        if (!limp) enable(m_Animator, true);
-        m_Agent->setNextPosition(object()->position());
-    }
+    bool hidden = Mesh && !Mesh->activeSelf(), limp = isFallen(*this);
+    if (hidden && motorWalks(*this)) mind().CharaView(false);          // it has got up from its seat meanwhile
+    if (m_IsRendered && m_IsRendered->isRendered && !limp) enable(m_RigidbodyCC, true);
+    if (!limp) enable(m_Animator, motorWalks(*this));
+    if (motorWalks(*this)) m_Agent->setNextPosition(object()->position());
     settleCarrier(*this);
 }
 

@@ -192,19 +192,10 @@ void CharacterStatus::DeleteEquipItemTrueInvoke() { later("DeleteEquipItemTrue",
 
 // ---- Hugs and goodbyes ----
 
-/// The clip is all but over: physics has the body again, unless a seat holds it. False when it was frozen there.
+/// The clip is all but over. False while a seat keeps it.
 bool CharacterStatus::leaveClip() {
     auto sit = object()->get<Sit>();
-    auto seat = sit && sit->IsActive() ? sit->m_SitObject : nullptr;
-    if (seat && seat->Freeze) {
-        if (m_Rigidbody && !seat->IsKinematicON) m_Rigidbody->setKinematic(false);
-        return false;
-    }
-    if (m_Rigidbody && !(seat && seat->IsKinematicON) && !(m_CharacterAI && m_CharacterAI->isRiding)) {
-        m_Rigidbody->setKinematic(false);
-        m_Rigidbody->setFreeze(Body::Rotation);
-    }
-    return true;
+    return !(sit && sit->IsActive() && sit->m_SitObject && sit->m_SitObject->Freeze);
 }
 
 void CharacterStatus::HugEnd() {
@@ -221,7 +212,6 @@ void CharacterStatus::ByebyeEndInvokeStart(float seconds) { later("ByebyeEnd", s
 
 void CharacterStatus::ByebyeEnd() {
     if (!ByebyeEndON) return;
-    if (m_CapsuleCollider) m_CapsuleCollider->setTrigger(false);
     if (!leaveClip() || !m_CharacterAI) return;
     m_CharacterAI->StopTalkWait = 0;
     if (object()->tag() == "Player") return;
@@ -301,7 +291,6 @@ void CharacterStatus::OnGenericActionEnd(int kind) {
         bool agent = m_Agent && m_Agent->enabled();
         if (m_Agent) m_Agent->setEnabled(false);
         if (auto hips = GetLowerBodyTrm()) object()->setPosition(hips->position());
-        if (m_Rigidbody) m_Rigidbody->setUsesGravity(true);
         if (m_Agent) m_Agent->setEnabled(agent);
     }
     if (m_Controller) m_Controller->TryStopAllGeneric();

@@ -7,6 +7,7 @@
 #include "people/abilities/hand_ik_manager.hpp"
 #include "people/body/character_ik.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
+#include "people/body/solid_body.hpp"
 #include "people/character_status.hpp"
 #include "platform/ik.hpp"
 #include "platform/object.hpp"
@@ -16,6 +17,7 @@
 #include "talk/side_hug.hpp"
 #include "talk/talk_manager.hpp"
 #include "town/body_kinds.hpp"
+#include "vehicles/place_beside.hpp"
 
 // Two pals: side by side with an arm around the other's shoulder, or hand in hand. Then the friend hangs on a place beside the
 // player and steps along.
@@ -52,6 +54,20 @@ static void keepSize(Object& thing, Vec3 size) {
     thing.setLocalScale(own + (size - now) * own);
 }
 
+/// Whoever was at the player's hand.
+static Ref<CharacterAI> letGoOfHands() {
+    auto hands = HandIKManager::Instance;
+    auto arm = hands ? hands->HandsTarget->leftHandChar : nullptr;
+    auto mate = arm ? arm->object()->get<CharacterAI>() : nullptr;
+    if (arm) hands->EndHoldHands();
+    return mate;
+}
+
+/// Another friend has their place beside the player now.
+static void makeRoom(const Ref<CharacterAI>& before, Object& player, const Object& next) {
+    if (before && before->object() != &next) place(*before, placeBeside(*before->object(), player), player.rotation());
+}
+
 void TalkManager::HoldHandsInvoke() { HoldHands(); }
 
 void TalkManager::HoldHands() {
@@ -68,6 +84,7 @@ void TalkManager::HoldHands() {
     if (ai->isRiding) return say("No, Thank you.");
     if (auto animal = partner.get<DanceGeneric>(); animal && PartnerStatus->isAnimal && !animal->CheckHumanoid()) animal->ChangeHumanoid();
     if (SettingManager::Instance && SettingManager::Instance->ChatGreeting) say("OK.");
+    auto before = letGoOfHands();
     StandUp(PartnerStatus);
     for (auto* one : {&partner, &player}) {
         disarm(*one);
@@ -89,11 +106,15 @@ void TalkManager::HoldHands() {
     ai->setEnabled(false);
     ai->isHoldHands = true;
     if (auto mind = player.get<CharacterAI>()) mind->isHoldHands = true;
-    if (auto body = partner.get<Body>()) body->setKinematic(true);
-    if (auto capsule = partner.get<CapsuleCollider>()) capsule->setRadius(0.1f);
+    holdBody(partner, hands->object(), {.pushed = false});
+    if (auto capsule = partner.get<CapsuleCollider>()) {
+        hands->widthBU = capsule->radius();
+        capsule->setRadius(0.1f);
+    }
     partner.setParent(anchor, Object::Keep::Local);
     partner.setLocalPose({}, {});
     keepSize(partner, hands->scaleLossyBU);
+    makeRoom(before, player, partner);
 
     auto steps = partner.get<HoldHandsMobMove>();
     if (!steps) steps = partner.add<HoldHandsMobMove>();
@@ -127,10 +148,12 @@ void TalkManager::Hug() {
     };
     StandUp(m_CharacterStatus);
     StandUp(PartnerStatus);
+    auto before = letGoOfHands();
     ai->NavMeshOFF();
     float apart = SideHug::Apart(player, partner) + (settings ? settings->HugDistance : 0);
     Vec3  beside = player.position() + player.rotation() * Vec3{apart, 0, 0};
     place(*ai, {beside.x, partner.position().y, beside.z}, player.rotation());
+    makeRoom(before, player, partner);
     embrace(player);
     embrace(partner);
     SideHug::Start(player, partner);

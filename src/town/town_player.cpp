@@ -367,7 +367,6 @@ void TownPlayer::TakeBody(Object& body) {
     auto ride = doing<SegwayRide>(body);
     TownVehicles::now().m_VehicleBase = ride ? ride->m_VehicleBaseController : Ref<VehicleBaseController>();
     SegwayRide::SetBellButton();
-    if (auto mass = body.get<Body>(); mass && animator && animator->enabled() && !sits && !ride && !doing<Ride>(body)) mass->setKinematic(false);
     show(buttons.TouchRig_ButtonBuy, false);
     if (m_Ride && m_Ride->IsActive() && m_Ride->m_RideableObject) m_Ride->m_RideableObject->PlayerInput(true);
     if (m_CharacterStatus && BodyKinds::isChild(&body)) m_CharacterStatus->SetMuteki(false);

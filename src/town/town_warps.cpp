@@ -5,6 +5,7 @@
 #include "combat/hit_triggers.hpp"
 #include "music/music_areas.hpp"
 #include "npc/character_ai.hpp"
+#include "npc/waiting.hpp"
 #include "npc/ways.hpp"
 #include "people/abilities/does.hpp"
 #include "people/abilities/jump_and_fall.hpp"
@@ -51,7 +52,7 @@ static void bringFriends(const Object& player) {
     auto leader = player.get<CharacterStatus>();
     for (auto& companion : leader ? leader->DefenderChara.copy() : List<Ref<Object>>()) {
         auto mind = companion ? companion->get<CharacterAI>() : nullptr;
-        if (!mind || !mind->DefendHuman || mind->WaitMode || isFallen(*mind)) continue;
+        if (!mind || !mind->DefendHuman || waits(*mind) || isFallen(*mind)) continue;
         quit<Sit, Sleep, DriveOmbraVehicle, CarRide, SegwayRide, Ride, RideBike, RideHeli, Swim, Dive, Jump, Fall>(*companion);
         mind->m_RigidbodyCC->endMotion();
         hush(*companion);
@@ -71,7 +72,6 @@ void TownWarps::Warp(Ref<Object> marker) {
     hero.m_CharacterController->endMotion();
     player.setParent({});
     hush(player);
-    if (auto body = player.get<Body>()) body->setKinematic(false);
     if (sky.LightChanged) sky.LightReset(1);
     if (hero.isCharacterSitting) hero.m_CharacterController->TryStopAllAbilities(true);
     view.FollowWildRide();

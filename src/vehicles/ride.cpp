@@ -86,7 +86,6 @@ void Ride::AbilityStarted() {
     m_RideableEventObject = {};
     HorseListens(true);
     m_RideID = 0;
-    m_Controller->m_Rigidbody->setKinematic(true);
     auto mount = horse.GetClosestMount(object()->position());
     if (!mount) return OnAnimatorMounted();
     MoveToTarget({mount->position().x, object()->position().y, mount->position().z}, Quat::angles(0, horse.object()->angles().y, 0), 1, [this] { Climb(Mount); }, true);
@@ -135,7 +134,6 @@ void Ride::HorseListens(bool on) {
             mind->StopMove(true);
             mind->NavMeshOFF();
         }
-        mind->WaitMode = on;
         mind->setEnabled(!on);
     }
     bool byPlayer = on && object()->tag() == "Player"; // the club's own riders ride in close quarters
@@ -145,7 +143,6 @@ void Ride::HorseListens(bool on) {
     constexpr float gallop = 1.7f;
     legs->setEnabled(true);
     legs->m_RootMotionSpeedMultiplier = on ? gallop : 1;
-    if (legs->m_Rigidbody) legs->m_Rigidbody->setKinematic(false);
     if (!on) legs->Move(0, 0, {});
     m_RideableObject->PlayerInput(on && object()->tag() == "Player");
 }
@@ -208,7 +205,6 @@ void Ride::AbilityStopped() {
     }
     bool climbedDown = m_RideID == Dismount && !object()->parent();
     GetOff(climbedDown ? std::optional(Vec3{object()->position().x, ground_, object()->position().z}) : std::nullopt);
-    m_Controller->m_Rigidbody->setKinematic(false);
     m_RideID = 0;
     m_RideableObject = {};
     Ability::AbilityStopped();

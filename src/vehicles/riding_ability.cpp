@@ -99,10 +99,9 @@ void RidingAbility::GetOn(Ref<Object> vehicle, Ref<Object> seat) {
 
     colliders_.clear();
     for (auto& one : body.allInChildren<Collider>())
-        if (one->enabled()) colliders_.push_back(one);
+        if (one->enabled() && one != m_Controller->m_CapsuleCollider) colliders_.push_back(one);
     for (auto& one : colliders_) one->setEnabled(false);
     m_Controller->StopMovement();
-    m_Controller->m_Rigidbody->setKinematic(true);
     body.setParent(seat);
     body.setLocalPose({}, {});
 }
@@ -136,7 +135,6 @@ void RidingAbility::GetOff(std::optional<Vec3> where) {
     for (auto& one : colliders_)
         if (one) one->setEnabled(true);
     colliders_.clear();
-    m_Controller->m_Rigidbody->setKinematic(false);
     m_Controller->StopMovement();
     m_Controller->m_Grounded = true;
     if (auto ik = body.get<CharacterIK>(); ik && feet_) ik->setEnabled(true);

@@ -118,11 +118,7 @@ void SegwayRide::AbilityStopped() {
     on_ = nullptr;
     HoldOn(false);
     m_Controller->SetRotation(Quat::angles(0, object()->angles().y, 0));
-    if (auto body = m_Controller->m_Rigidbody) {
-        body->setKinematic(false);
-        body->setFreeze(Body::Rotation);
-        body->setVelocity({});
-    }
+    if (auto body = m_Controller->m_Rigidbody) body->setVelocity({});
     FriendsComeAlong(false);
 }
 

@@ -57,7 +57,6 @@ void VehicleBaseController::SetRidingCharacter(Ref<Object> rider) {
     RidingCharacter = rider;
     RiderAnimator = rider->get<Animator>();
     RiderBody = rider->get<Body>();
-    if (RiderBody) RiderBody->setKinematic(true);
     FitTo(rider);
     if (auto kind = static_cast<size_t>(BodyKinds::GetCharaNum(rider)); !IKPointsC.empty())
         IKPoints = IKPointsC[kind < IKPointsC.size() ? kind : std::min<size_t>(1, IKPointsC.size() - 1)];

@@ -4,6 +4,7 @@
 #include "npc/character_ai.hpp"
 #include "people/abilities/fly.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
+#include "people/body/solid_body.hpp"
 #include "people/guest.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
@@ -32,7 +33,7 @@ Routine SuberidaiTrigger::Slide(Ref<Object> who) {
     Vec3 from = mind && mind->isHoldHands ? who->position() : StartTrm->position(), way = EndTrm->position() - from;
     float whole = length(way), speed = push;
     if (mind) mind->setEnabled(false);
-    body->setKinematic(true);
+    holdBody(*who, object(), {.pushed = false});
     auto slides = motor->play(Motion::whole("action_suberidai"));
     for (float gone = 0; gone < whole; gone += speed * Time::step()) {
         if (!who) co_return;
@@ -42,7 +43,7 @@ Routine SuberidaiTrigger::Slide(Ref<Object> who) {
         co_await nextFrame();
     }
     if (!who) co_return;
-    body->setKinematic(false);
+    letGoOfBody(*who, *object());
     body->setVelocity(normalised(flat(way)) * speed * 0.5f);
     slides.end();
     if (mind) mind->setEnabled(true);

@@ -100,3 +100,52 @@ TEST(Beds, AreKeptByWhoeverSleepsThere) {
     EXPECT_FALSE(TiredVisitor::eyesShut(town.player) || TiredVisitor::eyesShut(sleeper));
     town.goOnTo(10);                                   // and round the clock
 }
+
+TEST(Beds, WhomOneLeftAsleepWalksWheneverOneComesBack) {
+    TestWorld town("21:40");
+    town.lookWithCameras();
+    Scenes::load("Hollowmere");
+    town.run(6);
+    auto& player = TownPlayer::now();
+    auto  jumpTo = [&](int day, float hour) {
+        TownHours::now().day = day;
+        TownHours::now().GameTime = hour * 3600;
+        TownMessages::now().AItime_UpdateFlagON();
+        town.run(2);
+    };
+    player.ChangeSelectCharacter(1, true);
+    auto sleeper = player.m_Character;
+    Ref<SleepObject> own;
+    auto away = [&](auto& bed) { return distance(bed->object()->position(), sleeper->position()); };
+    for (auto& bed : World::all<SleepObject>())
+        if (bed->CanSleep(*sleeper) && (!own || away(bed) < away(own))) own = bed;
+    int day = TownHours::now().day;
+    for (float hour : {22.f, 30.4f, 31.05f, 31.5f, 32.f, 32.7f, 33.5f}) {
+        player.ChangeSelectCharacter(1, true);
+        player.m_CharacterController->TryStopAllAbilities(true);
+        jumpTo(day, 21.7f);
+        player.m_CharacterController->SetPosition(own->object()->position());
+        player.m_Sleep->SetSleepObject(own);
+        ASSERT_TRUE(player.m_CharacterController->TryStartAbility(player.m_Sleep)) << hour;
+        town.run(.5f);
+        player.ChangeSelectCharacter(0, true);
+        player.m_CharacterController->SetPosition({81.7f, 0, -2.4f});  // the school's gate
+        town.run(.5f);
+        jumpTo(hour < 24 ? day : ++day, std::fmod(hour, 24.f));
+
+        player.ChangeSelectCharacter(1, true);
+        ASSERT_EQ(player.m_Character, sleeper);
+        player.m_CharacterController->TryStopAllAbilities(true);
+        town.run(1);
+        float far = 0;
+        for (const char* way : {"W", "A", "S", "D"}) {                 // wherever walls stand
+            if (far > 1) break;
+            Vec3 from = sleeper->position();
+            TouchControls::keyDown(way);
+            town.run(1);
+            TouchControls::keyUp(way);
+            far = std::max(far, distance(flat(from), flat(sleeper->position())));
+        }
+        EXPECT_GT(far, 1) << "at " << hour;
+    }
+}

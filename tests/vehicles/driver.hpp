@@ -39,7 +39,7 @@ struct Driver : TestWorld {
     Object& takeFriend(Vec3 at) {
         Ref<CharacterAI> mate;
         for (auto& one : World::all<CharacterAI>())
-            if (!mate && one->object()->tag() == "Character 1" && one->object()->active() && one->object()->get<Sit>() && one->name().find("Player") == std::string::npos) mate = one;
+            if (!mate && one->object()->tag() == "Character 1" && one->object()->active() && one->object()->get<Sit>() && one->name().find("Player") == std::string::npos && one->name() != "Driver") mate = one;
         auto motor = mate->object()->get<RigidbodyCharacterController>();
         motor->TryStopAllAbilities(true);
         motor->SetPosition(at);

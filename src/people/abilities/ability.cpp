@@ -5,6 +5,7 @@
 #include "looks/now_chara_making.hpp"
 #include "people/body/animator_monitor.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
+#include "people/body/solid_body.hpp"
 #include "platform/events.hpp"
 #include "platform/world.hpp"
 
@@ -68,6 +69,7 @@ void Ability::StartAbility() {
 
 void Ability::AbilityStarted() {
     if (m_EquipItem) object()->events().ignore("OnAnimatorItemUnequipped", this, "AbilityStarted");
+    settleBody(*object());
     if (!HasAnimatorControl() || !m_AnimatorMonitor) return;
     m_AnimatorMonitor->SetStateValue(0);
     m_AnimatorMonitor->DetermineStates();
@@ -92,6 +94,7 @@ void Ability::AbilityStopped() {
     stop(m_MoveToTargetRoutine);
     m_MoveToTargetRoutine = {};
     m_Active = false;
+    settleBody(*object());
     if (m_Controller) m_Controller->AbilityStopped();
     if (HasAnimatorControl() && m_AnimatorMonitor) m_AnimatorMonitor->DetermineStates();
 }

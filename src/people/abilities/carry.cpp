@@ -6,6 +6,7 @@
 #include "people/body/animator_monitor.hpp"
 #include "people/body/ragdoll_generater.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
+#include "people/body/solid_body.hpp"
 #include "people/character_status.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
@@ -65,12 +66,8 @@ Ref<Object> Carry::Hold(Object& load, Ref<Object> by, const char* clip) {
         ragdoll->RagdollFreeze();
         ragdoll->HipReset();
     }
-    if (auto behaviour = load.get<CharacterAI>()) behaviour->WaitMode = true;
-    if (auto motor = load.get<RigidbodyCharacterController>()) {
-        motor->TryStopAllAbilities();
-        if (motor->m_CapsuleCollider) motor->m_CapsuleCollider->setEnabled(false);
-    }
-    if (auto body = load.get<Body>()) body->setKinematic(true);
+    if (auto motor = load.get<RigidbodyCharacterController>()) motor->TryStopAllAbilities();
+    holdBody(load, by, {.pushed = false, .solid = false});
     auto before = load.parent();
     load.setParent(by);
     load.setLocalPose({}, {});
@@ -108,16 +105,9 @@ void Carry::PutDown(Object& load) {
 }
 
 void Carry::LetGo(Object& load, Ref<Object> parent, Vec3 at, Quat turn) {
+    if (auto by = load.parent()) letGoOfBody(load, *by);
     load.setParent(parent);
     load.setPose(at, turn);
-    if (auto body = load.get<Body>()) {
-        body->setKinematic(false);
-        body->setFreeze(Body::Rotation);
-    }
-    if (auto motor = load.get<RigidbodyCharacterController>()) {
-        if (motor->m_CapsuleCollider) motor->m_CapsuleCollider->setEnabled(true);
-        motor->endMotion();
-    }
-    if (auto behaviour = load.get<CharacterAI>()) behaviour->WaitMode = false;
+    if (auto motor = load.get<RigidbodyCharacterController>()) motor->endMotion();
     if (auto ragdoll = load.get<RagdollGenerater>(); ragdoll && knockedOut(load)) ragdoll->RagdollON(0, false);
 }

@@ -14,7 +14,6 @@
 #include "people/body/character_ik.hpp"
 #include "people/body/ragdoll_generater.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
-#include "people/body/solid_body.hpp"
 #include "people/body/yure_manager.hpp"
 #include "people/character_status.hpp"
 #include "platform/animation.hpp"
@@ -117,7 +116,6 @@ void Fly::AbilityStarted() {
     m_Flying = true;
     JumpUP = false;
     m_Controller->SetGrounded(false);
-    if (auto body = m_Controller->m_Rigidbody) body->setUsesGravity(false);
     object()->events().listen("OnAnimatorStartFly", this, "OnStartFly");
     if (ShowsPack() && m_JetPack) {
         m_JetPack->setEnabled(true);
@@ -126,10 +124,7 @@ void Fly::AbilityStarted() {
     PlayWings("Fly");
 
     auto status = object()->get<CharacterStatus>();
-    if (auto behaviour = object()->get<CharacterAI>()) {
-        behaviour->UseGravity = false;
-        if (behaviour->isHoldHands && HandIKManager::Instance) HandIKManager::Instance->EndHoldHands();
-    }
+    if (auto behaviour = object()->get<CharacterAI>(); behaviour && behaviour->isHoldHands && HandIKManager::Instance) HandIKManager::Instance->EndHoldHands();
     if (object()->tag() == "Player") PlayerTakesOff();
     if (status && status->isSmall && object()->localScale().y < status->OriginalSize) ChangeColSize(true);
     playSe(MadoshiFlag || MajoFlag || WingsFlag ? "Holy (5)" : "fireburst1");
@@ -142,14 +137,9 @@ void Fly::AbilityStarted() {
     if (auto ik = object()->get<CharacterIK>()) ik->FootIKON = false;
 }
 
-/// It may have been pinned to a seat or a prop.
+/// It may have been posed, or out of view.
 void Fly::FreeTheBody() {
     if (isFallen(*object())) return;
-    settleBody(*object(), true);
-    if (auto body = m_Controller->m_Rigidbody) {
-        body->setKinematic(false);
-        body->setFreeze(Body::Rotation);
-    }
     m_Controller->setEnabled(true);
     m_Animator->setEnabled(true);
     m_AnimatorMonitor->setEnabled(true);
@@ -173,8 +163,6 @@ void Fly::OnGrounded(bool grounded) {
 void Fly::AbilityStopped() {
     Ability::AbilityStopped();
     m_Flying = JumpON = false;
-    if (auto body = m_Controller->m_Rigidbody) body->setUsesGravity(true);
-    if (auto behaviour = object()->get<CharacterAI>()) behaviour->UseGravity = true;
     object()->events().ignore("OnAnimatorStartFly", this, "OnStartFly");
     if (JetpackFlag && m_JetPackFire) m_JetPackFire->AnimeStop();
     ChangeColSize(false);

@@ -115,12 +115,6 @@ void GenericAnime::AbilityStarted() {
 void GenericAnime::AbilityStopped() {
     cancel("ClipOver");
     Ability::AbilityStopped();
-    if (auto ride = object()->get<SegwayRide>(); ride && ride->m_Active) RigidbodyRecoverly = false;
-    auto body = object()->get<Body>();
-    if (std::exchange(RigidbodyRecoverly, false) && body && body->isKinematic()) {
-        body->setKinematic(false);
-        body->setFreeze(Body::Rotation);
-    }
     if (auto status = object()->get<CharacterStatus>()) status->DeleteAllItem();
 }
 

@@ -5,6 +5,7 @@
 #include "people/abilities/sit.hpp"
 #include "people/body/character_ik.hpp"
 #include "people/body/is_rendered.hpp"
+#include "people/body/solid_body.hpp"
 #include "people/character_status.hpp"
 #include "platform/ik.hpp"
 #include "platform/object.hpp"
@@ -151,16 +152,16 @@ void HandIKManager::EndHoldHands() {
     auto& rig = *HandsTarget;
     if (rig.leftHandChar) {
         auto partner = rig.leftHandChar->object();
+        letGoOfBody(*partner, *object());
         partner->setParent({});
         if (length(scaleBU) > 0) partner->setLocalScale(scaleBU);
+        if (auto capsule = partner->get<CapsuleCollider>(); capsule && widthBU > 0) capsule->setRadius(widthBU);
         if (partner->tag() != "Player") {
             if (auto mind = partner->get<CharacterAI>()) {
                 mind->setEnabled(true);
                 mind->StopMove(true);
             }
-            if (auto capsule = partner->get<CapsuleCollider>()) capsule->setRadius(0.3f);
             if (auto animal = partner->get<DanceGeneric>(); animal && animal->CheckHumanoid()) animal->ChangeHumanoidCol();
-            if (auto body = partner->get<Body>()) body->setKinematic(false);
             if (auto view = partner->inChildren<IsRendered>(true)) view->AnimatorStop = true;
         }
     }

@@ -14,6 +14,7 @@ public:
     Ref<HoldingHands> HandsTarget;
     Ref<Object>       HoldHands_MoveTarget;            ///< carries the friend along
     Vec3              scaleBU, scaleLossyBU;           ///< the friend's, from before
+    float             widthBU = 0;                     ///< and how much room they take
 
     void SetHoldHands(Ref<Object> leader, Ref<Object> partner);
     void EndHoldHands();

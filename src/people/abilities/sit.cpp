@@ -151,14 +151,12 @@ void Sit::AbilityStarted() {
     CIK_ON = ik && ik->enabled();
     if (ik) ik->setEnabled(false);
     m_RideID = 0;
-    m_Controller->m_Rigidbody->setUsesGravity(false);
     m_Controller->m_ForceRootMotion = true;
     m_Controller->TryStopAbility(m_Controller->m_Fly);
     m_Controller->TryStopAbility(m_Controller->m_Fall, true);
 
     if (left_ == m_SitObject) cancel("MeetSeatAgain");
     MeetSeat(seat, false);
-    if (!seat.ColliderON) settleBody(body, true);
     if (seat.ScaleReset) Cscale = body.localScale();
     if (seat.isKotatsu) seat.KotatsuONOFF(true);
     player ? PlayerSitsDown(seat) : OtherSitsDown(seat);
@@ -179,7 +177,6 @@ void Sit::AbilityStarted() {
         action->type = seat.ActionType;
         action->StopOnSitEnd = true;
     }
-    if (seat.Freeze) m_Controller->m_Rigidbody->setFreeze(Body::All);
     if (!FallON && m_Controller->m_Fall) m_Controller->m_Fall->setEnabled(false);
     FriendsSitToo(seat);
     if (auto limbs = m_Controller->m_RagdollGenerater) limbs->Rises.end();
@@ -211,10 +208,6 @@ void Sit::ServeDish(SitObject& seat) {
 }
 
 void Sit::OtherSitsDown(SitObject& seat) {
-    if (auto behaviour = object()->get<CharacterAI>(); behaviour && seat.AI_WaitMode) {
-        if (behaviour->WaitMode) seat.AI_WaitMode = false;
-        behaviour->WaitMode = behaviour->AttackWaitMode = true;
-    }
     if (auto behaviour = object()->get<CharacterAI>(); behaviour && behaviour->MySeatObj == &seat) behaviour->KabanOku();
     bool meant = (seat.SitEventNPC && object()->tag() == "Character 1") || (seat.SitEventEnemy && object()->tag() == "Enemy");
     if (meant && seat.SitEventInstantON) seat.SitEventStart();
@@ -260,10 +253,8 @@ void Sit::InPosition() {
     PlaceAnimal(seat);
     if (isLikeAChair(seat) && !seat.ParentSet_SitPosition) bringFeetDown(*object(), seat.object());
 
-    Body& mass = *m_Controller->m_Rigidbody;
-    mass.setKinematic(seat.IsKinematicON);
-    if (seat.IsKinematicON) mass.setFreeze(Body::All);
-    mass.setVelocity({});
+    settleBody(*object());
+    m_Controller->m_Rigidbody->setVelocity({});
     ParentBU = object()->parent();
     if (seat.ParentSet) object()->setParent(seat.object());
     if (seat.ParentSet_SitPosition) object()->setParent(seat.SitPosition_);
@@ -297,32 +288,21 @@ void Sit::AbilityStopped() {
     auto left = std::exchange(seat_, nullptr);
     if (!left) return;
     SitObject& seat = *left;
-    Body&      mass = *m_Controller->m_Rigidbody;
     bool       player = object()->tag() == "Player";
     if (auto ik = object()->get<CharacterIK>(); ik && CIK_ON) ik->setEnabled(true);
-    mass.setUsesGravity(true);
     m_Controller->m_ForceRootMotion = false;
     m_RideID = 0;
     bringFeetDown(*object(), nullptr);
-    if (!seat.ColliderON) settleBody(*object(), true);
     if (auto feet = object()->get<CharacterFootsteps>(); feet && player) feet->ActiveTrigger(true);
     spin(seat, false);
     auto vehicle = seat.ParentSet ? seat.object()->inParents<Body>(true) : nullptr;
     if (seat.ParentSet || seat.ParentSet_SitPosition) LeaveParent();
     if (vehicle) m_Controller->SetPosition(placeBeside(*object(), *vehicle->object()));    // awake or not, nobody is left in it
-    bool carried = !player && m_Controller->m_CapsuleCollider && !m_Controller->m_CapsuleCollider->enabled();    // while nobody looks: it would fall through the floor
-    if (seat.IsKinematicON || seat.Freeze || mass.isKinematic()) {
-        mass.setKinematic(carried);
-        mass.setFreeze(carried ? Body::All : Body::Rotation);
-        m_Controller->SetPhysicMaterialMaxFriction();
-    }
+    m_Controller->SetPhysicMaterialMaxFriction();
 
     if (auto dish = std::exchange(DisableObject, nullptr)) dish->destroy();
     m_Controller->endMotion();
-    if (auto behaviour = object()->get<CharacterAI>()) {
-        behaviour->WillDestroyObjReset();
-        if (seat.AI_WaitMode) behaviour->WaitMode = behaviour->AttackWaitMode = false;
-    }
+    if (auto behaviour = object()->get<CharacterAI>()) behaviour->WillDestroyObjReset();
     if (auto action = object()->get<GenericAction>(); action && action->StopOnSitEnd && (seat.ActionType != GenericActionType::None || action->IsActive())) {
         action->StopAbility();
         action->type = GenericActionType::None;

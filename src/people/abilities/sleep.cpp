@@ -105,7 +105,6 @@ void Sleep::AbilityStarted() {
     auto ik = object()->get<CharacterIK>();
     CIK_ON = ik && ik->enabled();
     if (ik) ik->setEnabled(false);
-    m_Controller->m_Rigidbody->setUsesGravity(false);
     m_Controller->m_ForceRootMotion = true;
     m_Animator->setEnabled(true);
     m_Controller->TryStopAbility(m_Controller->m_Fall, true);
@@ -126,7 +125,6 @@ void Sleep::AbilityStarted() {
         action->type = bed.ActionType;
         action->StopOnSitEnd = true;
     }
-    m_Controller->m_Rigidbody->setFreeze(Body::All);
     if (!FallON && m_Controller->m_Fall) m_Controller->m_Fall->setEnabled(false);
     bed.SleepHuman = object();
     if (!IsPlainAnimal()) bed.Cover(place->position());
@@ -139,7 +137,6 @@ void Sleep::AbilityStarted() {
 
 /// A baby that is carried is laid down and looked at.
 void Sleep::PutToBed(Object& baby) {
-    if (auto behaviour = baby.get<CharacterAI>()) behaviour->WaitMode = true;
     auto sleep = baby.get<Sleep>();
     if (!sleep)
         sleep = AddedAbilities::AddAbility(baby.get<RigidbodyCharacterController>(), "Sleep", "", AbilityStartType::Manual, AbilityStopType::Manual)
@@ -155,7 +152,6 @@ void Sleep::PutToBed(Object& baby) {
 
 void Sleep::InPosition() {
     m_AnimatorMonitor->DetermineStates();
-    if (m_SleepObject->IsKinematicON) m_Controller->m_Rigidbody->setKinematic(true);
     if (m_SleepObject->ParentSet) object()->setParent(m_SleepObject->object());
 }
 
@@ -179,17 +175,12 @@ void Sleep::AbilityStopped() {
     ShowMark();
     if (!m_SleepObject) return;
     SleepObject& bed = *m_SleepObject;
-    Body&        mass = *m_Controller->m_Rigidbody;
     bool         player = object()->tag() == "Player";
     if (bed.SleepHuman == object()) bed.SleepHuman = nullptr;
     bed.Uncover();
     if (auto ik = object()->get<CharacterIK>(); ik && CIK_ON) ik->setEnabled(true);
     if (auto view = viewOf(*object()); view && !view->isRendered && !player) m_Animator->setEnabled(false);
     if (bed.ParentSet) object()->setParent(nullptr);
-    bool carried = m_Controller->m_CapsuleCollider && !m_Controller->m_CapsuleCollider->enabled();      // while nobody looks: it would fall through the floor
-    mass.setUsesGravity(true);
-    mass.setKinematic(carried);
-    mass.setFreeze(carried ? Body::All : Body::Rotation);
     m_Controller->m_ForceRootMotion = false;
     m_Controller->SetPhysicMaterialMaxFriction();
     constexpr float beside = 2.5f, lower = 0.1f;       // metres

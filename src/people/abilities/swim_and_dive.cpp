@@ -4,6 +4,7 @@
 #include "npc/character_ai.hpp"
 #include "people/body/animator_monitor.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
+#include "people/body/solid_body.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
@@ -27,12 +28,6 @@ static float heightOf(const Ability& swimmer) {
     auto swim = swimmer.object()->get<Swim>();
     auto capsule = swimmer.m_Controller->m_CapsuleCollider;
     return (swim && swim->m_Active ? swim->standing() : capsule ? capsule->height() : 1.56f) * swimmer.object()->scale().y;
-}
-
-static void setWet(Ability& swimmer, bool on) {
-    swimmer.m_Controller->SetGrounded(false);
-    if (swimmer.m_Controller->m_Rigidbody) swimmer.m_Controller->m_Rigidbody->setUsesGravity(!on);
-    if (auto mind = swimmer.object()->get<CharacterAI>()) mind->UseGravity = !on;          // whoever comes into view does not sink
 }
 
 // ---- At the surface ----
@@ -80,7 +75,7 @@ void Swim::LieFlat(bool on) {
 }
 
 void Swim::AbilityStarted() {
-    setWet(*this, true);
+    m_Controller->SetGrounded(false);
     LieFlat(true);
     if (object()->tag() == "Player") {
         TownPlayer::SwimModeNow = true;
@@ -92,7 +87,7 @@ void Swim::AbilityStarted() {
 void Swim::AbilityStopped() {
     if (climbs_) EndClimb();
     Ability::AbilityStopped();
-    setWet(*this, false);
+    m_Controller->SetGrounded(false);
     LieFlat(false);
     if (InWater())
         if (float depth = Depth(); depth < 2) m_Controller->SetPosition({object()->position().x, Surface() - depth, object()->position().z});
@@ -155,7 +150,7 @@ bool Swim::FindEdge(Vec3 way, Vec3& top) const {
 Routine Swim::ClimbOut(Vec3 top) {
     constexpr float whole = 0.8f;              // seconds
     climbs_ = true;
-    m_Controller->m_CapsuleCollider->setEnabled(false);
+    holdBody(*object(), object(), {.falls = false, .solid = false});
     m_AnimatorMonitor->DetermineStates();
     Vec3 from = object()->position();
     for (float share = 0; share < 1;) {
@@ -172,7 +167,7 @@ Routine Swim::ClimbOut(Vec3 top) {
 
 void Swim::EndClimb() {
     climbs_ = false;
-    m_Controller->m_CapsuleCollider->setEnabled(true);
+    letGoOfBody(*object(), *object());
     stop(climb_);
 }
 
@@ -188,7 +183,7 @@ bool Dive::CanStartAbility() {
 
 void Dive::AbilityStarted() {
     startedAt_ = Time::now();
-    setWet(*this, true);
+    m_Controller->SetGrounded(false);
     if (auto sounds = SoundManager::Instance()) sounds->PlaySeAtPoint("WaterSplashShare", object()->position());
     if (object()->tag() == "Player") {
         TownPlayer::DiveModeNow = true;
@@ -207,8 +202,7 @@ bool Dive::CanStopAbility() {
 
 void Dive::AbilityStopped() {
     Ability::AbilityStopped();
-    auto swim = object()->get<Swim>();
-    setWet(*this, swim && swim->m_Active);
+    m_Controller->SetGrounded(false);
     if (object()->tag() != "Player") return;
     TownPlayer::DiveModeNow = false;
     SeeThroughWater(false);

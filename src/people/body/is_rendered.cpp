@@ -108,10 +108,6 @@ void IsRendered::StopIfUnseen() {
     if (isRendered || !m_Character) return;
     if (!isHorse) m_Character->send("OnAllowGameplayInput", false);
     enable(m_Animator, false);
-    if (isNavMesh) {
-        if (m_Rigidbody) m_Rigidbody->setKinematic(true);
-        settleBody(*m_Character, false);
-    }
     if (!isHorse) enable(m_RigidbodyCC, false);
     if (!isHorse && m_CharacterAI) settleCarrier(*m_CharacterAI);
 }
@@ -135,13 +131,9 @@ void IsRendered::onSeen() {
 void IsRendered::WakeUp() {
     if (m_Renderer) m_Renderer->castsShadow = true;
     if (m_Animator) animate(*m_Animator);
-    settleBody(*m_Character, true);
     if (runs(m_Ride)) BackInSaddle();
     AgentWalksOn();
-    if (!m_RigidbodyCC || runs(m_Ride)) {
-        if (m_Rigidbody) m_Rigidbody->setKinematic(false);
-        return;
-    }
+    if (!m_RigidbodyCC || runs(m_Ride)) return;
     if (runs(segwayRide)) return ShowOnScooter();
     if (m_CharacterAI && !m_CharacterAI->Root) m_CharacterAI->StartMethod();
     if (m_CharacterAI && m_CharacterAI->Root) m_CharacterAI->Root->setActive(true);
@@ -155,10 +147,6 @@ void IsRendered::WakeUp() {
 void IsRendered::StandUpright() {
     if (!FallChecked && m_Fall && !m_Fall->enabled()) later("FallRestore", 3);
     FallChecked = true;
-    if (!m_Rigidbody) return;
-    m_Rigidbody->setKinematic(false);
-    if (m_CharacterAI && m_CharacterAI->UseGravity) m_Rigidbody->setUsesGravity(true);
-    m_Rigidbody->setFreeze(Upright);
 }
 
 void IsRendered::FallRestore() {
@@ -178,7 +166,7 @@ void IsRendered::BackOnPatrol() {
         if (intoWall) put(*m_CharacterAI, before);
     }
     m_CharacterAI->ZatudanStart();
-    if (!m_Rigidbody) return;
+    if (!m_Rigidbody || m_Rigidbody->freeze() != Upright) return;
     m_Rigidbody->setFreeze(OnLevel);
     later("HeightFreezeRelease", 0.1f);
 }
@@ -222,11 +210,6 @@ void IsRendered::AgentCarriesBody() {
     m_Agent->setNextPosition(m_Character->position());
     if (m_CharacterAI) settleCarrier(*m_CharacterAI);
     AgentHurries();
-    if (runs(m_Swim) || !m_Rigidbody) return;
-    m_Rigidbody->setVelocity({});
-    m_Rigidbody->setKinematic(true);
-    m_Rigidbody->setFreeze(Body::All);
-    settleBody(*m_Character, false);
 }
 
 /// A game day is short: so everybody is in time. But nobody runs after somebody as fast as a car.
@@ -269,7 +252,6 @@ void IsRendered::ShowHorse() {
     for (auto& rider : m_Character->allInChildren<RigidbodyCharacterController>()) {
         if (rider == m_RigidbodyCC) continue;
         Object& body = *rider->object();
-        if (rider->m_Rigidbody) rider->m_Rigidbody->setKinematic(true);
         if (runs(body.get<Sit>())) body.setLocalRotation({});
         else seat(body);
         enable(body.get<NavAgent>(), false);

@@ -6,6 +6,7 @@
 #include "people/abilities/die.hpp"
 #include "people/body/character_ik.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
+#include "people/body/solid_body.hpp"
 #include "people/character_status.hpp"
 #include "platform/log.hpp"
 #include "platform/object.hpp"
@@ -138,6 +139,7 @@ void Doll::RagdollON(float seconds, bool keepTrunkKinematic) {
     HandOver(true);
     isRagDoll = true;
     isRagDollDestroy = false;
+    settleBody(*object());
     before_.clear();
     seated_.clear();
     risen_ = 1;
@@ -227,11 +229,9 @@ void Doll::HandOver(bool toPhysics) {
     Object& body = *object();
     bool    player = body.tag() == "Player";
     if (auto animator = body.get<Animator>()) animator->setEnabled(!toPhysics);
-    if (auto capsule = body.get<CapsuleCollider>()) capsule->setEnabled(!toPhysics);
     if (auto mass = body.get<Body>()) {
         mass->setVelocity({});
         mass->setAngularVelocity({});
-        mass->setFreeze(toPhysics ? Body::All : Body::Rotation);
     }
     if (auto ik = body.get<CharacterIK>()) {
         if (toPhysics && !isRagDoll) m_IKWasOn = ik->enabled();
@@ -257,6 +257,7 @@ void Doll::RagdollOFF() {
     PlaceAtHips(!player);
     HandOver(false);
     isRagDoll = isRagDollDestroy = false;
+    settleBody(*object());
     RagdollCount = 0;
     standsAt_ = Time::now() + (player ? atOnce : clip);
     if (Hip_T) Hip_T->setLayer(object()->layer());

@@ -10,6 +10,7 @@
 #include "people/body/animator_monitor.hpp"
 #include "people/body/character_ik.hpp"
 #include "people/body/ragdoll_generater.hpp"
+#include "people/body/solid_body.hpp"
 #include "platform/events.hpp"
 #include "platform/object.hpp"
 #include "player/controller_handler.hpp"
@@ -84,8 +85,15 @@ void Motor::onWake() {
         if (own != m_CapsuleCollider) m_CapsuleCollider->ignore(own);
 }
 
-void Motor::onEnable() { object()->events().listen("OnDeath", this, "OnDeath"); }
-void Motor::onDisable() { object()->events().ignore("OnDeath", this, "OnDeath"); }
+/// Bodies that are not walked rest where they are put: nobody falls through the floor while nobody looks.
+void Motor::onEnable() {
+    object()->events().listen("OnDeath", this, "OnDeath");
+    settleBody(*object());
+}
+void Motor::onDisable() {
+    object()->events().ignore("OnDeath", this, "OnDeath");
+    if (!enabled()) settleBody(*object());     // else it is hidden or destroyed as a whole
+}
 
 // ---- Placing and stopping ----
 
@@ -157,31 +165,17 @@ void Motor::SuberiInvoke() {
 
 // ---- Knocked out and back ----
 
-static void switchColliders(Motor& motor, bool on) {
-    if (motor.m_CapsuleCollider) motor.m_CapsuleCollider->setEnabled(on);
-    for (auto& linked : motor.m_LinkedColliders)
-        if (linked) linked->setEnabled(on);
-}
-
 void Motor::OnDeath() {
     TryStopAllAbilities();
     StopMovement();
     Aim2 = m_Aim = m_ForceAim = m_IsAiming = m_IsForcedAiming = false;
-    switchColliders(*this, false);
-    if (m_Rigidbody) {
-        freezeBefore_ = m_Rigidbody->freeze();
-        m_Rigidbody->setFreeze(Body::All);
-    }
+    settleBody(*object());
     object()->events().listen("OnRespawn", this, "OnRespawn");
 }
 
 void Motor::OnRespawn() {
-    switchColliders(*this, true);
-    if (m_Rigidbody) {
-        m_Rigidbody->setKinematic(false);
-        m_Rigidbody->setFreeze(freezeBefore_);
-        m_Rigidbody->setVelocity({});
-    }
+    settleBody(*object());
+    if (m_Rigidbody) m_Rigidbody->setVelocity({});
     m_PrevYRotation = object()->angles().y;
     m_RootMotionForce = m_PrevRootMotionForce = {};
     object()->events().ignore("OnRespawn", this, "OnRespawn");
