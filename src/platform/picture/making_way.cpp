@@ -61,6 +61,7 @@ bool MakingWay::isInTheWay(const Placed& it) const {
 
 float MakingWay::share(const void* thing, const Placed& it) {
     constexpr float quick = 8;                           // a second
+    constexpr int   often = 5;                           // frames between two looks at all its triangles
     if (!subject_) return 0;
     Vec3 nearest{std::clamp(eye_.x, it.box.low.x, it.box.high.x), std::clamp(eye_.y, it.box.low.y, it.box.high.y), std::clamp(eye_.z, it.box.low.z, it.box.high.z)};
     auto known = gone_.find(thing);
@@ -71,9 +72,12 @@ float MakingWay::share(const void* thing, const Placed& it) {
     bool  isNew = known == gone_.end();
     Gone& now = isNew ? gone_[thing] : known->second;
     if (now.changed == Time::frame()) return now.share;
-    float goal = isInTheWay(it) ? 1 : 0;
-    now = {isNew ? goal : moveTowards(now.share, goal, quick * Time::realStep()), Time::frame()};
-    return now.share;
+    if (isNew || Time::frame() - now.asked >= often) {
+        now.asked = Time::frame();
+        now.goal = isInTheWay(it) ? 1 : 0;
+    }
+    now.changed = Time::frame();
+    return now.share = isNew ? now.goal : moveTowards(now.share, now.goal, quick * Time::realStep());
 }
 
 std::vector<MakingWay::Stretch> MakingWay::left(const LoadedMesh& block, size_t piece) {

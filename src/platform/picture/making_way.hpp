@@ -22,8 +22,8 @@ public:
 private:
     bool isInTheWay(const Placed& it) const;
     struct Gone {
-        float share = 0;
-        int   changed = -1;                              // frame
+        float share = 0, goal = 0;
+        int   changed = -1, asked = 0;                   // frames
     };
     std::optional<Camera::Subject> subject_;             // none: nothing makes way
     Vec3                           eye_, ahead_, right_, up_;
