@@ -86,7 +86,11 @@ TEST(GangOffice, WaitsForWhoFellAndOnlyLaughsAtSmallChildren) {
     it.run(4);
     EXPECT_EQ(healthOf(*pupil), left) << "nobody strikes who lies on the floor";
     EXPECT_GT(nearest(), 1.4f) << "they make room";
-    EXPECT_TRUE(it.runUntil([&] { return healthOf(*pupil) < left; }, 15)) << "it goes on once she is up";
+    it.run(8);
+    EXPECT_GE(healthOf(*pupil), left) << "nor whoever does not strike back";
+    left = healthOf(*pupil);
+    office.DestroyObj[1]->get<Health>()->Damage(1, {}, {}, pupil, {});
+    EXPECT_TRUE(it.runUntil([&] { return healthOf(*pupil) < left; }, 15)) << "it goes on once she does";
 
     player.ChangeSelectCharacter(2, true);
     auto boy = player.m_Character;

@@ -192,6 +192,22 @@ TEST(Ragdolls, WhoGaveUpCanBeCarriedAndSetDown) {
     EXPECT_EQ(it.lyingDead(), 1);
 }
 
+TEST(Ragdolls, WhoGaveUpIsAskedBeforeSomebodyCarriesThemOff) {
+    for (int liking : {5, -5}) {
+        Fall it;
+        it.health->Damage(1000, {}, {});
+        it.town.run(1.5f);
+        auto friendly = it.town.make<Carry>("Cast/2", {0, 0, 1});
+        it.town.run(0.3f);
+        auto me = friendly->object()->get<CharacterStatus>();
+        it.body().get<CharacterStatus>()->Likability[static_cast<size_t>(me->ID)] = static_cast<int16_t>(liking);
+        friendly->SetTarget(&it.body());
+        friendly->object()->get<RigidbodyCharacterController>()->TryStartAbility(friendly);
+        it.town.run(1);
+        EXPECT_EQ(it.body().isBelow(friendly->object()), liking > 0) << liking;
+    }
+}
+
 TEST(Ragdolls, ADriverTakesTheWheelInTheFirstFrameAndIsLeftAlone) {
     Fall it;
     it.body().get<Animator>()->setEnabled(false);

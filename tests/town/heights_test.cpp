@@ -35,6 +35,22 @@ TEST(Heights, NobodyGetsOverTheFenceOnTheSchoolsRoofOnFoot) {
     EXPECT_GT(it.body().position().z, Fence + 1) << "whoever flies gets over it";
 }
 
+TEST(Heights, RailsStandWhereStairsLeadHigh) {
+    struct { const char* place; Vec3 at; float turn, lowest; } const cases[] = {
+        {"the promenade", {256, 4.8f, 60}, -90, 4.5f}, {"the sea wall", {80, .2f, -239}, 180, 0}, {"the shrine", {-4, 4, -200}, 90, 3.7f}, {"the park over the beach", {-150, 7.9f, -233.5f}, 180, 7.6f}};
+    Driver it;
+    for (auto& [place, at, turn, lowest] : cases) {
+        it.stand(at, turn);
+        TouchControls::keyDown("W");
+        for (int jump = 0; jump < 4; jump++) {
+            it.press("Space", .1f);
+            it.run(1.1f);
+        }
+        TouchControls::keyUp("W");
+        EXPECT_GE(it.body().position().y, lowest) << place << ": at " << it.body().position().x << " " << it.body().position().z;
+    }
+}
+
 TEST(Heights, CarsStillDriveUpToTheSchoolsRoof) {
     Driver it;
     it.car->object()->setPose({134, .2f, 106.1f}, Quat::angles(0, -90, 0));
