@@ -49,7 +49,7 @@ static void putLamps(Object& made, VehicleTireEffects& lamps) {
 
 /// In which one may get in.
 static void makeZone(Object& made, Bounds size) {
-    constexpr float reach = .9f;
+    constexpr float reach = 2.5f;
     auto zone = makeObject("Zone", &made);
     zone->setTag("Car");
     zone->setLayer("Vehicle");

@@ -15,6 +15,7 @@
 #include "vehicles/car_manager.hpp"
 #include "vehicles/car_sit_point.hpp"
 #include "vehicles/in_reach.hpp"
+#include "vehicles/place_beside.hpp"
 #include "vehicles/riding_abilities.hpp"
 #include "vehicles/vehicle_audio.hpp"
 #include "vehicles/vehicle_base_ik.hpp"
@@ -51,13 +52,19 @@ bool DriveOmbraVehicle::CanStartAbility() {
 void DriveOmbraVehicle::AbilityStarted() {
     Ability::AbilityStarted();
     if (!m_VehicleController) return;
-    auto& car = *m_VehicleController;
-    auto  seats = car.object()->get<CarSitPoint>();
-    brakes_ = 0;
-    GetOn(car.object(), seats ? seats->SeatFor(*object()) : Ref<Object>(car.object()));
-    TakeWheel(true);
-    TakeCamera(true);
-    m_AnimatorMonitor->DetermineStates();
+    auto getIn = [this] {
+        if (!m_VehicleController) return;      // it has gone meanwhile
+        auto& car = *m_VehicleController;
+        auto  seats = car.object()->get<CarSitPoint>();
+        brakes_ = 0;
+        GetOn(car.object(), seats ? seats->SeatFor(*object()) : Ref<Object>(car.object()));
+        TakeWheel(true);
+        TakeCamera(true);
+        m_AnimatorMonitor->DetermineStates();
+    };
+    auto door = doorOf(*m_VehicleController->object(), *object());
+    if (!door) return getIn();
+    MoveToTarget(*door, Quat::looking(flat(m_VehicleController->object()->position() - *door)), 1, getIn, false);
 }
 
 template<class T> static void enable(const Object& car, bool on) {

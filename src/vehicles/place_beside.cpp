@@ -58,3 +58,12 @@ Vec3 placeBeside(Object& body, const Object& vehicle) {
     if (Vec3 way; Navigation::nearest(middle, shore, &way)) return way;
     return middle + Up * (size.high.y + .2f);
 }
+
+std::optional<Vec3> doorOf(const Object& vehicle, const Object& body) {
+    constexpr float gap = .4f, arm = 1.2f, door = .8f;         // metres: from its side, to who needs no step, along it
+    Vec3   at = vehicle.toLocal(body.position());
+    Bounds size = sizeOf(vehicle);
+    Vec3   hull{std::clamp(at.x, size.low.x, size.high.x), at.y, std::clamp(at.z, size.low.z, size.high.z)};
+    if (distance(at, hull) < arm) return {};
+    return vehicle.toWorld({at.x < 0 ? size.low.x - gap : size.high.x + gap, at.y, std::clamp(at.z, -door, door)});
+}

@@ -57,7 +57,7 @@ void Ride::SetRideableObject(Ref<RideableObject> mount) { m_RideableEventObject 
 
 Ref<RideableObject> Ride::HorseBeside() const {
     static const uint32_t people = layerMask({"Player"});
-    constexpr float reach = 1.3f;
+    constexpr float reach = 2.5f;
     std::array<Ref<Collider>, 12> found;
     int count = Physics::overlap(object()->position() + Up, reach, found, people, Triggers::Ignore, object());
     for (int i = 0; i < count; i++)
@@ -88,7 +88,7 @@ void Ride::AbilityStarted() {
     m_RideID = 0;
     auto mount = horse.GetClosestMount(object()->position());
     if (!mount) return OnAnimatorMounted();
-    MoveToTarget({mount->position().x, object()->position().y, mount->position().z}, Quat::angles(0, horse.object()->angles().y, 0), 1, [this] { Climb(Mount); }, true);
+    MoveToTarget({mount->position().x, object()->position().y, mount->position().z}, Quat::angles(0, horse.object()->angles().y, 0), 1, [this] { Climb(Mount); }, distance(flat(mount->position()), flat(object()->position())) < .8f);
 }
 
 /// The clip swings the leg over; how high the saddle is, it does not know.

@@ -222,6 +222,7 @@ TEST(Driving, WhoeverComesIntoViewAgainStaysInTheirSeat) {
     Scenes::load("Hollowmere");
     it.run(3);
     auto car = World::find("Car_SportsCar1");
+    float parked = car->angles().y;
     auto me = TownPlayer::now().m_Character;
     auto drive = me->get<DriveOmbraVehicle>();
     TownPlayer::now().m_CharacterController->SetPosition(car->position() + car->right() * 2);
@@ -237,7 +238,7 @@ TEST(Driving, WhoeverComesIntoViewAgainStaysInTheirSeat) {
     EXPECT_TRUE(me->get<Body>()->isKinematic());
     it.run(2);
     EXPECT_LT(length(me->localPosition()), .3f);
-    EXPECT_NEAR(car->angles().y, 90, 1);
+    EXPECT_NEAR(car->angles().y, parked, 1);
 }
 
 TEST(CarDamage, AWreckThrowsItsDriverOutOnce) {

@@ -18,9 +18,9 @@ TEST(Driving, ThePlayerWalksToACarDrivesAndGetsOut) {
     EXPECT_TRUE(it.runUntil([&] { return it.body().get<DriveOmbraVehicle>()->m_ShowIndicator; }, 4)) << "nobody invites her in";
     TouchControls::keyUp("W");
     it.press("E", .1f);
+    ASSERT_TRUE(it.runUntil([&] { return TownVehicles::now().m_Vehicle == it.car; }, 3)) << "she walks up to it and gets in";
     it.run(1);
     ASSERT_TRUE(it.drives());
-    EXPECT_EQ(TownVehicles::now().m_Vehicle, it.car);
     auto animator = it.body().get<Animator>();
     for (auto [hand, grip] : {std::pair{Bone::LeftHand, "GripL"}, {Bone::RightHand, "GripR"}})
         EXPECT_LT(distance(animator->bone(hand)->position(), it.car->SteeringWheel->find(grip)->position()), .06f) << grip;
@@ -244,7 +244,7 @@ TEST(Driving, AKeyPutsTheCarBackOnItsWheels) {
     it.stand({26.4f, .12f, -80}, 90);
     it.body().get<DriveOmbraVehicle>()->m_VehicleController = it.car;
     it.press("E", .1f);
-    ASSERT_TRUE(it.runUntil([&] { return it.drives(); }, 2));
+    ASSERT_TRUE(it.runUntil([&] { return TownVehicles::now().m_Vehicle == it.car; }, 3));
     it.car->object()->setPose({56.6f, 1.6f, -100}, Quat::angles(0, 0, 180));
     it.run(.3f);
     ASSERT_LT(it.car->object()->up().y, 0);

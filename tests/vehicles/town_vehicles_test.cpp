@@ -99,6 +99,19 @@ TEST(TownVehicles, AreAllTakenAndDrivenOffFromWhereTheyStand) {
     expectGoesOff(*(*jeep)->object());
 }
 
+/// She walks the last steps by herself.
+TEST(TownVehicles, AreTakenFromTwoMetresAwayOnEverySide) {
+    Taker it;
+    it.car->object()->setPose({56.6f, .1f, -110}, {});
+    for (Vec3 from : {Vec3{3, 0, 0}, {-3, 0, 0}, {0, 0, 4}, {0, 0, -4}, {2.5f, 0, 3}}) {
+        it.stand(it.car->object()->toWorld(from), 0);
+        it.press("E", .1f);
+        it.run(2);
+        EXPECT_EQ(it.ridden(), it.car->object()) << from.x << " " << from.z;
+        it.getOff();
+    }
+}
+
 /// Whatever the camera never sees hurts nobody and is never hurt.
 TEST(TownVehicles, AreSeen) {
     Taker it;
