@@ -57,7 +57,7 @@ void Ride::SetRideableObject(Ref<RideableObject> mount) { m_RideableEventObject 
 
 Ref<RideableObject> Ride::HorseBeside() const {
     static const uint32_t people = layerMask({"Player"});
-    constexpr float reach = 2.5f;
+    constexpr float reach = 3.4f;                      // from its middle: it is long
     std::array<Ref<Collider>, 12> found;
     int count = Physics::overlap(object()->position() + Up, reach, found, people, Triggers::Ignore, object());
     for (int i = 0; i < count; i++)
