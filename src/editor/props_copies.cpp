@@ -17,6 +17,7 @@
 #include "things/placed_text.hpp"
 #include "things/pointers.hpp"
 #include "things/prop_shape.hpp"
+#include "town/town_messages.hpp"
 #include "town/town_player.hpp"
 #include "zones/household.hpp"
 
@@ -27,9 +28,13 @@ static const bool fields = [] {
     return true;
 }();
 
+void PropsCopies::AskToPick() const {
+    if (auto town = TownMessages::here()) town->AddSystemMessage(Localize::FindMessage("Tap the thing first."), 3);
+}
+
 void PropsCopies::DuplicatePropsItem() {
     auto chosen = editor().Selected();
-    if (chosen.empty()) return;
+    if (chosen.empty()) return AskToPick();
     PropsCopyBuffer.clear();
     for (auto& prop : chosen) PropsCopyBuffer.add(prop);
     if (!ButtonPutCopy) return;
@@ -98,12 +103,7 @@ void PropsCopies::PutPropsCopy() {
         made.push_back(prop);
     }
     if (made.empty()) return;
-    if (several && !CopyPropsSamePosition) {           // the group as it stands, but before the player
-        auto  town = TownPlayer::here();
-        Vec3  from = originals[made.size() - 1]->position();
-        if (town && town->m_Character)
-            for (auto& prop : made) prop->move(town->m_Character->toWorld({0, 0, 1}) - from);
-    }
+    if (auto town = TownPlayer::here(); several && !CopyPropsSamePosition && town && town->m_Character) it.PutBefore(*town->m_Character, made);
     if (several && it.NowMultiSelect) {
         it.ResetMultiSelectProps(false, true);
         for (auto& prop : made) it.SetSelectedProps(it.PropslistObjs.indexOf(prop), false, true);

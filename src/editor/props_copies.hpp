@@ -15,6 +15,7 @@ public:
     Ref<Object>       ButtonPutCopy;
     bool              CopyPropsSamePosition = false;
 
+    void AskToPick() const;                            ///< whoever wants to copy or bin nothing
     void DuplicatePropsItem();
     void PutPropsCopy();
     void SetSameItemPosemode(bool give);

@@ -121,10 +121,11 @@ static void setLayers(Object& prop) {
     });
 }
 
-/// Carpets, houses and the like hold others.
-static bool holdsOthers(const Bounds& box) {
-    constexpr float flat = .12f, wide = 4;             // metres
-    return box.empty() || box.size().y < flat || std::max(box.size().x, box.size().z) > wide;
+/// Carpets, houses and the like hold others; an apple is as flat as a carpet, and a tree as wide as a house.
+static bool holdsOthers(const Object& prop, const Bounds& box) {
+    constexpr float flat = .12f, carpet = .6f, house = 4;      // metres
+    float wide = std::max(box.size().x, box.size().z);
+    return box.empty() || (box.size().y < flat && wide > carpet) || (wide > house && !prop.get<Body>());
 }
 
 /// Beside the page that lies over the right of it.
@@ -139,14 +140,16 @@ static bool inPicture(Vec3 at) {
 
 /// Nothing appears inside what was put down before, nor out of the picture as long as that has room: the nearest free place
 /// counts, and rather beside the others than behind them. Letters begin a new line below, else above.
-static void stepAside(Object& prop, Vec3 ahead, float ground, const List<Ref<Object>>& others) {
+static Vec3 wayAside(std::span<const Ref<Object>> group, const Object& player, Vec3 ahead, const List<Ref<Object>>& others) {
     constexpr float gap = .05f, far = 12, behind = 1.3f;       // metres, metres, and how much farther a step back counts
     constexpr int   most = 9;                                  // steps to each side
+    Bounds own;
+    for (auto& one : group) own.add(boundsOf(*one));
+    if (own.empty()) return {};
     std::vector<Bounds> taken;
     for (auto& other : others)
-        if (other && other.get() != &prop && distance(other->position(), prop.position()) < far)
-            if (Bounds box = boundsOf(*other); !holdsOthers(box)) taken.push_back(box);
-    Bounds own = boundsOf(prop);
+        if (other && std::ranges::find(group, other) == group.end() && distance(other->position(), own.middle()) < far + length(own.size()))
+            if (Bounds box = boundsOf(*other); !holdsOthers(*other, box)) taken.push_back(box);
     auto   isFree = [&](Vec3 way) {
         return std::ranges::none_of(taken, [&](const Bounds& one) {
             auto apart = [&](int axis) {
@@ -162,40 +165,56 @@ static void stepAside(Object& prop, Vec3 ahead, float ground, const List<Ref<Obj
     std::vector<Way> ways;
     for (int to = -most; to <= most; to++)
         for (int back = 0; back <= most; back++) ways.push_back({(aside * float(to) + ahead * float(back)) * step, std::hypot(float(to), float(back) * behind)});
-    bool letters = prop.inChildren<PlacedText>(true).alive();
+    bool letters = group.size() == 1 && group[0]->inChildren<PlacedText>(true);
     for (int line = 1; letters && line <= most; line++)
         for (float way : {-1.f, 1.f}) {
             Vec3 by = Up * (way * float(line) * (size.y + 2 * gap));
-            if (own.low.y + by.y > ground) ways.push_back({by, .1f * float(line) + (way > 0 ? .05f : 0)});
+            if (own.low.y + by.y > player.position().y) ways.push_back({by, .1f * float(line) + (way > 0 ? .05f : 0)});
         }
     std::ranges::stable_sort(ways, {}, &Way::costs);
     const Way* best = nullptr;
     for (auto& way : ways) {
-        if (!isFree(way.by)) continue;
+        bool behind = dot(own.middle() + way.by - player.position(), player.forward()) < 0;
+        if (behind || !isFree(way.by)) continue;
         if (!best) best = &way;
         if (!inPicture(own.middle() + way.by)) continue;
         best = &way;
         break;
     }
-    if (best) prop.move(best->by);
+    return best ? best->by : Vec3{};
 }
 
-/// At the player's feet, its front towards them, as far away as it needs and square to the map. Whoever looks over the
-/// player's shoulder sees it beside them, not behind them.
+/// Whoever looks over the player's shoulder sees things beside them, not behind them.
+static Vec3 inView(const Object& player) {
+    constexpr float hidden = 35, aside = -40;          // degrees
+    Vec3 ahead = flat(player.forward());
+    auto camera = Camera::main();
+    bool hides = camera && angleBetween(Quat::looking(ahead), Quat::looking(flat(camera->object()->forward()))) < hidden;
+    return normalised(hides ? Quat::angles(0, aside, 0) * ahead : ahead);
+}
+
+/// At the player's feet, its front towards them, as far away as it needs and square to the map.
 static void putBefore(const Object& player, Object& prop, const Spawn& spawn, const List<Ref<Object>>& others) {
-    constexpr float square = 45, room = .6f, hidden = 35, aside = -40;     // degrees, metres
+    constexpr float square = 45, room = .6f;           // degrees, metres
     float yaw = player.angles().y + 180, rest = std::fmod(std::fmod(yaw, square) + square, square);
     yaw += rest > square / 2 ? square - rest : -rest;
     prop.setPose({}, Quat::angles(0, yaw, 0));
     Bounds box = boundsOf(prop);
     float  depth = box.empty() ? 0 : std::max({-box.low.x, box.high.x, -box.low.z, box.high.z});
-    Vec3   ahead = player.forward();
-    ahead.y = 0;
-    auto camera = Camera::main();
-    if (camera && angleBetween(Quat::looking(ahead), Quat::looking({camera->object()->forward().x, 0, camera->object()->forward().z})) < hidden)
-        ahead = Quat::angles(0, aside, 0) * ahead;
-    prop.setPosition(player.position() + normalised(ahead) * std::max(spawn.ahead, depth + room) + Up * spawn.up);
-    if (!holdsOthers(box)) stepAside(prop, normalised(ahead), player.position().y, others);
+    Vec3   ahead = inView(player);
+    prop.setPosition(player.position() + ahead * std::max(spawn.ahead, depth + room) + Up * spawn.up);
+    if (!holdsOthers(prop, box)) prop.move(wayAside(std::array{Ref<Object>(&prop)}, player, ahead, others));
+}
+
+void PropsPlacing::PutBefore(const Object& player, std::span<const Ref<Object>> group) const {
+    constexpr float room = .6f;
+    Bounds box;
+    for (auto& one : group) box.add(boundsOf(*one));
+    if (box.empty()) return;
+    Vec3 ahead = inView(player), at = player.position() + ahead * (room + std::max(box.size().x, box.size().z) / 2);
+    for (auto& one : group) one->move({at.x - box.middle().x, player.position().y - box.low.y, at.z - box.middle().z});
+    Vec3 aside = wayAside(group, player, ahead, PropslistObjs);
+    for (auto& one : group) one->move(aside);
 }
 
 Ref<Object> PropsPlacing::MakeProp(int itemNum, bool shared) {
@@ -355,7 +374,7 @@ void PropsPlacing::DestroyItemProps(bool all, bool keepSharedPanels) {
     std::vector<int16_t> chosen;
     for (int16_t index : it.SelectedPropsNum)
         if (index >= 0 && index < PropslistObjs.size()) chosen.push_back(index);
-    if (chosen.empty()) return;
+    if (chosen.empty()) return it.AskToPick();
     std::ranges::sort(chosen, std::greater{});
     std::vector<Ref<Object>> gone;
     bool enemies = false;

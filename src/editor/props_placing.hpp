@@ -34,6 +34,8 @@ public:
     Ref<ItemEquipPosemode> GetItemEquip(Ref<Object> of);       ///< what is edited now
     void ChangeItemPropsObjType(int step, int propIndex);
     void DestroyItemProps(bool all, bool keepSharedPanels);
+    /// As they stand to each other, where there is room before the player.
+    void PutBefore(const Object& player, std::span<const Ref<Object>> group) const;
     /// Lets go of all who sit, lie or ride on them.
     static void ReleasePeople(const std::vector<Ref<Object>>& props);
 

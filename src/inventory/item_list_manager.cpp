@@ -2,6 +2,7 @@
 
 #include "core/invoker.hpp"
 #include "core/localize.hpp"
+#include "editor/worn_item.hpp"
 #include "inventory/item_sub.hpp"
 #include "looks/markers.hpp"
 #include "people/character_status.hpp"
@@ -39,17 +40,25 @@ void ItemListManager::onWake() {
 
 void ItemListManager::showWhatIsWorn() {
     auto& body = *m_CharacterStatus->object();
-    show(ButtonUnEquipHead, bool(body.inChildren<ItemEquipHead_Game>()));
-    show(ButtonUnEquipHandL, bool(body.inChildren<ItemEquipHandL_Game>()));
-    show(ButtonUnEquipHandR, bool(body.inChildren<ItemEquipHandR_Game>()));
+    auto  built = [&](ItemParentType where) { return bool(WornItem::on(&body, where)); };       // taken from the building page
+    show(ButtonUnEquipHead, body.inChildren<ItemEquipHead_Game>() || built(ItemParentType::Head));
+    show(ButtonUnEquipHandL, body.inChildren<ItemEquipHandL_Game>() || built(ItemParentType::WristL));
+    show(ButtonUnEquipHandR, body.inChildren<ItemEquipHandR_Game>() || built(ItemParentType::WristR));
     show(ButtonUnEquipUpperBody, bool(body.inChildren<ItemEquipUpperBody_Game>()));
+}
+
+/// In hand, on the head or around the body.
+static bool wearsAnything(const Object& body) {
+    for (auto& one : body.allInChildren<ItemEquipPosemode>())
+        if (!one->ByProps) return true;
+    return bool(body.inChildren<ItemEquipGame>());
 }
 
 void ItemListManager::ShowCharacterItem(ItemAction action, bool showToggles) {
     auto& town = TownPlayer::now();
     m_CharacterStatus = town.m_Character ? town.m_Character->get<CharacterStatus>() : Ref<CharacterStatus>();
     itemAction = action;
-    if (!m_CharacterStatus || m_CharacterStatus->items.empty()) return TownMessages::now().MessageAdd(Localize::FindKey("NO ITEM"), 3);
+    if (!m_CharacterStatus || (m_CharacterStatus->items.empty() && !wearsAnything(*m_CharacterStatus->object()))) return TownMessages::now().MessageAdd(Localize::FindKey("NO ITEM"), 3);
 
     showWhatIsWorn();
     for (size_t i = 0; i < ToggleObjs.size(); i++) {

@@ -1,4 +1,5 @@
 // The page of what the player carries: its tabs, and taking off what is worn.
+#include "editor/worn_item.hpp"
 #include "inventory/item_list_manager.hpp"
 #include "looks/markers.hpp"
 #include "people/character_status.hpp"
@@ -25,7 +26,11 @@ static void takeOff(ButtonSetting& button) {
     auto& player = *TownPlayer::now().m_CharacterStatus;
     auto  place = placeNumbered(player, button.num);
     auto  held = !place ? Ref<ItemEquipGame>() : button.num == 8 ? place->inChildren<ItemEquipUpperBody_Game>() : place->inChildren<ItemEquipGame>();
-    if (!held) return;
+    if (!held) {                                       // from the building page
+        auto where = button.num == 10 ? ItemParentType::Head : button.num == 17 ? ItemParentType::WristL : ItemParentType::WristR;
+        if (auto hand = WornItem::placeOn(player.object(), where)) WornItem::takeOff(*hand, player.object(), where);
+        return button.object()->setActive(false);
+    }
     auto ring = held->object()->get<ItemIK>();
     if (ring && ring->worn()) ring->LayDown();
     else held->object()->destroy();

@@ -23,6 +23,7 @@ struct Target : Ogre::RenderTarget {
 
 bool GameWindow::hear() {
     std::vector<Heard> heard;
+    askForLetters(bool(TextField::open()));
     bool               open = listen(heard);
     for (auto& one : heard) {
         Vec2 at{one.x, static_cast<float>(Screen::height()) - one.y};
@@ -35,6 +36,9 @@ bool GameWindow::hear() {
         case Heard::KeyUp: TouchControls::keyUp(one.text); break;
         case Heard::Letters:
             if (auto typing = TextField::open()) typing->type(one.text);
+            break;
+        case Heard::Composed:
+            if (auto typing = TextField::open()) typing->compose(one.text);
             break;
         case Heard::Resized:
             Target::resize(*surface_, static_cast<Ogre::uint>(one.x), static_cast<Ogre::uint>(one.y));

@@ -70,6 +70,11 @@ static float leanOf(const SDL_SensorEvent& sensor) {
     return std::clamp(sensor.data[1] / SDL_STANDARD_GRAVITY * side, -1.f, 1.f);
 }
 
+void GameWindow::askForLetters(bool on) {
+    if (on == (SDL_IsTextInputActive() == SDL_TRUE)) return;
+    on ? SDL_StartTextInput() : SDL_StopTextInput();
+}
+
 bool GameWindow::listen(std::vector<Heard>& heard) {
     bool  open = true;
     auto  finger = [&](Heard::Kind kind, const SDL_TouchFingerEvent& it) {
@@ -103,6 +108,7 @@ bool GameWindow::listen(std::vector<Heard>& heard) {
             if (event.key.repeat && event.key.keysym.sym != SDLK_BACKSPACE) break;
             heard.push_back({event.type == SDL_KEYDOWN ? Heard::KeyDown : Heard::KeyUp, 0, 0, 0, 0, SDL_GetKeyName(event.key.keysym.sym)});
             break;
+        case SDL_TEXTEDITING: heard.push_back({Heard::Composed, 0, 0, 0, 0, event.edit.text}); break;
         case SDL_TEXTINPUT: heard.push_back({Heard::Letters, 0, 0, 0, 0, event.text.text}); break;
         case SDL_WINDOWEVENT:
             if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) mouse(Heard::Resized, event.window.data1, event.window.data2);

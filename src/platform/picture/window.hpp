@@ -8,7 +8,7 @@ struct SDL_Window;
 
 /// One thing that the player or the device did. Pixels from the upper left corner.
 struct Heard {
-    enum Kind { FingerDown, FingerMoved, FingerUp, Wheel, KeyDown, KeyUp, Letters, Resized, Leaned, LowMemory };
+    enum Kind { FingerDown, FingerMoved, FingerUp, Wheel, KeyDown, KeyUp, Letters, Composed, Resized, Leaned, LowMemory };
     Kind        kind;
     float       x = 0, y = 0;                            ///< `Leaned`: x says how far to the right, -1 to 1
     int         finger = 0;                              ///< the mouse is 0
@@ -27,6 +27,7 @@ public:
 
 private:
     bool listen(std::vector<Heard>& heard);
+    void askForLetters(bool on);                         ///< phones show their keyboard for it
 
     SDL_Window*         window_;
     Ogre::RenderWindow* surface_;

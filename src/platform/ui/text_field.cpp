@@ -33,6 +33,7 @@ Mood TextField::mood() const {
 }
 
 void TextField::type(const std::string& letters) {
+    composed_.clear();
     int count = 0;
     for (std::string_view rest = text; !rest.empty(); count++) letters::next(rest);
     for (std::string_view rest = letters; !rest.empty() && (!most || count < most); count++) {
@@ -47,6 +48,7 @@ void TextField::erase() {
 }
 
 void TextField::finish() {
+    composed_.clear();
     if (openField == this) openField = nullptr;
     if (!ended.empty())
         World::guard(*this, "ended", [&] { callNamed(*this, ended, text); });
@@ -58,10 +60,12 @@ static std::string dots(std::string_view text) {
     return all;
 }
 
+std::string TextField::shown() const { return secret ? dots(text + composed_) : text + composed_; }
+
 void TextField::measure() {
     if (auto label = object()->inChildren<Text>()) {
         bool hints = text.empty() && openField != this;
-        label->text = hints ? hint : secret ? dots(text) : text;
+        label->text = hints ? hint : shown();
     }
 }
 
@@ -69,7 +73,7 @@ void TextField::paintOver(Painter& painter, const Spot&) {
     auto label = object()->inChildren<Text>();
     if (openField != this || !label) return;
     Spot at = label->spot();
-    float end = std::min(letters::width(secret ? dots(text) : text, label->size, label->bold), at.size.x);
+    float end = std::min(letters::width(shown(), label->size, label->bold), at.size.x);
     painter.frame = at.frame;
     painter.box({end + 1, (at.size.y - label->size * 1.2f) / 2, 2, label->size * 1.2f}, 0, label->colour);
 }

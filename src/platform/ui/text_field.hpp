@@ -12,6 +12,7 @@ public:
     static Ref<TextField> open();                         ///< the one that is typed into; phones show their keyboard for it
 
     void type(const std::string& letters);
+    void compose(const std::string& letters) { composed_ = letters; }  ///< a word of Japanese or Chinese in the making
     void erase();                                         ///< the last character
     void finish();
 
@@ -20,4 +21,8 @@ public:
     Mood mood() const override;
     void measure() override;
     void paintOver(Painter& painter, const Spot& spot) override;
+
+private:
+    std::string shown() const;
+    std::string composed_;
 };
