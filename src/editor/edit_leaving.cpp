@@ -62,6 +62,7 @@ void EditOpening::Leave() {
         if (camera && player) camera->Turn(turnBetween(camera->m_Yaw, player->angles().y), 0);
     }
     canvas.object()->setActive(false);
+    frame(false);                                      // also from a clear view
     show(TownButtons::now().TouchRig_PoseMode, false);
 }
 

@@ -10,6 +10,7 @@
 #include "people/abilities/dance_generic.hpp"
 #include "people/abilities/jet_pack.hpp"
 #include "people/abilities/sit.hpp"
+#include "people/body/rigidbody_character_controller.hpp"
 #include "people/character_status.hpp"
 #include "people/status_manager.hpp"
 #include "platform/object.hpp"
@@ -22,6 +23,7 @@
 #include "platform/ui/text_field.hpp"
 #include "platform/world.hpp"
 #include "player/camera_controller.hpp"
+#include "town/system_manager.hpp"
 #include "town/town_camera.hpp"
 #include "town/town_menus.hpp"
 #include "town/town_messages.hpp"
@@ -230,13 +232,16 @@ void EditOpening::holdWorld() {
 
 // ---- The camera stands before them, and looks past them as far as the page reaches ----
 
+constexpr float freeMiddle = 230;                      // units from the left
+
+float EditOpening::freeShare() { return std::min(2 * freeMiddle / Canvas::wholeScreen().size.x, 1.f); }
+
 void EditOpening::frame(bool on) {
     auto camera = TownCamera::here() ? TownCamera::now().m_CameraController : Ref<CameraController>();
     if (!camera) return;
-    constexpr float freeMiddle = 230, above = 6;       // units from the left; degrees
+    constexpr float above = 6;                         // degrees
     Vec2 screen = Canvas::wholeScreen().size;
     camera->Aside = on ? (screen.x / 2 - freeMiddle) / screen.y : 0;
-    camera->ShowInMiddle(false);
     auto whom = on ? EditChara : TownPlayer::now().m_Character;
     if (!whom) return;
     if (camera->Character() != whom) camera->SetCharacter(whom);
@@ -261,9 +266,22 @@ void EditOpening::end() {
     if (canvas.itemParentType == ItemParentType::Props) canvas.ResetMultiSelectProps(false, false);
     if (!TownTalk::here() || !EditChara) return;
     canvas.LeaveCar();
-    frame(false);
+    if (!clearView_) frame(false);
     bool playing = TownMenus::now().m_CanvasUserController && TownMenus::now().m_CanvasUserController->activeSelf();
     if (playing) TownTalk::now().HideSentakusi();      // else time belongs to whatever page has taken the controls away
+}
+
+Routine EditOpening::keepPicture() {
+    auto player = TownPlayer::now().m_CharacterController;
+    co_await until([player] { return isActive || !player || player->m_Moving; });
+    if (!isActive) frame(false);
+}
+
+void EditOpening::ClearView() {
+    clearView_ = true;
+    editor().object()->setActive(false);
+    clearView_ = false;
+    if (auto town = SystemManager::Instance) town->start(keepPicture());
 }
 
 /// Whoever holds a pose holds it for the photograph too.

@@ -37,6 +37,8 @@ public:
     void InitializeEditChara();
     void Show(bool player, int page = -1);             ///< on the last page about people, unless another is named
     void ShowAgain();                                  ///< after a clear view: whoever was posed
+    void ClearView();                                  ///< the page goes, the picture stays until the player walks away
+    static float freeShare();                          ///< of the screen's width, beside the page
     void ShowPartsSeen();                              ///< the switches tell what of the person is hidden
     void ChangePage(int page);
     int  OpenPage() const { return page_; }
@@ -60,9 +62,11 @@ private:
     void showThings();
     void holdWorld();
     void frame(bool on);
+    Routine keepPicture();
     void letThink();
     bool             isOwn(const Object& page) const;
     int              page_ = Poses, aboutPeople_ = Poses;
+    bool             clearView_ = false;               ///< the canvas closes, and the camera stays
     bool             posing_ = false;                  ///< a page about people was open since somebody last left
     StillWorld       world_;
     Ref<CharacterAI> waiting_;                         ///< the edited person does nothing else meanwhile

@@ -51,8 +51,7 @@ static bool refuses() {
 /// The page goes for a photograph, all stay as they are, and a button brings it back.
 static void hide() {
     if (refuses()) return;
-    canvas().object()->setActive(false);
-    if (auto camera = TownCamera::now().m_CameraController) camera->ShowInMiddle(true);
+    canvas().ClearView();
     if (auto button = TownButtons::now().TouchRig_PoseMode) button->setActive(true);
     TownMenus::now().SousaCanvasActive(true);
 }

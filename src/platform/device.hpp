@@ -39,6 +39,7 @@ struct Device {
     int         width = 0, height = 0;      ///< of the screen
     float       lean = 0;                   ///< how far it is tilted to the right, -1 to 1
     bool        keyboard = true;            ///< else there are only fingers
+    float       pictured = 1;               ///< the share of its width that a screenshot shows, from the left
 
     Seam<bool()> online{"Network"};
 

@@ -27,7 +27,6 @@ public:
     void        ImmediatePosition();                   ///< no gliding there
     void        ImmediatePosition(Quat targetRotation);
     void        Turn(float yaw, float pitch);          ///< degrees, by the player's finger
-    void        ShowInMiddle(bool on);                 ///< at once, while the page beside them is away for a photograph
     void        ShowPartner(Ref<Object> partner) { partner_ = partner; }       ///< over the shoulder, for as long as time stands still
     float       FieldOfView() const { return State().m_FieldOfView + Wider; }  ///< degrees, of whoever does not aim
 
@@ -73,7 +72,7 @@ private:
     Ref<Camera> camera_;
     PlayerView  view_;                                 // of this frame
     std::optional<CameraState> posed_;
-    bool  started_ = false, inMiddle_ = false;
+    bool  started_ = false;
     Vec3  at_, speed_;                                 // the point that it looks at, gliding after the anchor
     float yaw_ = 0, pitch_ = 0, yawSpeed_ = 0, pitchSpeed_ = 0;        // the same for its angles
     float distance_ = 0, side_ = 0;                    // as far as walls let it, past the shoulder

@@ -120,13 +120,7 @@ Vec3 CameraController::LookedAt() const {
 }
 
 float CameraController::ToTheSide() const {
-    return State().m_CameraOffset.x + view_.beside + (inMiddle_ ? 0 : Aside) * 2 * std::max(distance_, 0.f) * std::tan(radians(FieldOfView() / 2));
-}
-
-void CameraController::ShowInMiddle(bool on) {
-    if (std::exchange(inMiddle_, on) == on || !view_.anchor) return;
-    side_ = ToTheSide();
-    Place();
+    return State().m_CameraOffset.x + view_.beside + Aside * 2 * std::max(distance_, 0.f) * std::tan(radians(FieldOfView() / 2));
 }
 
 void CameraController::Glide(float seconds) {

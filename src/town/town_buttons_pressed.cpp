@@ -195,11 +195,12 @@ void TownButtons::OnScreenButtons() {
 
 static Ref<Canvas> besidePicture;                              // a page that only hides: it is still open
 
-/// They stand left of it, and in the middle of the photograph.
+/// The photograph shows what one sees beside it.
 static void showBesidePicture(bool on) {
     if (!besidePicture) return;
     besidePicture->setEnabled(on);
-    if (auto camera = TownCamera::now().m_CameraController) camera->ShowInMiddle(!on);
+    auto camera = TownCamera::now().m_CameraController;
+    device().pictured = on || !camera || camera->Aside == 0 ? 1 : EditOpening::freeShare();
 }
 
 void TownButtons::TakePhoto() {

@@ -1,6 +1,7 @@
 #include "town/town_messages.hpp"
 
 #include "core/localize.hpp"
+#include "editor/edit_opening.hpp"
 #include "effects/destroy_manager.hpp"
 #include "music/sound_manager.hpp"
 #include "npc/character_ai.hpp"
@@ -108,7 +109,7 @@ static bool isOver(const std::string& notice) {
 
 void TownMessages::ShowNextEventNotice() {
     constexpr float again = 1;
-    if (AgentRaceStarter::isShown()) {                 // in a race one looks at the road, then at the result
+    if (AgentRaceStarter::isShown() || EditOpening::isActive) {    // one looks at the road, at the result, or at the face that one poses
         show(m_CanvasEventNotice, false);
         if (!hub().waitsFor("ShowNextEventNotice")) hub().later("ShowNextEventNotice", again);
         return;

@@ -3,7 +3,10 @@
 #include "combat/weapon_manager.hpp"
 #include "inventory/inventory.hpp"
 #include "inventory/item_get_trigger.hpp"
+#include "music/played_sound.hpp"
 #include "npc/student_manager.hpp"
+#include "platform/navigation.hpp"
+#include "platform/sound.hpp"
 #include "tests/vehicles/driver.hpp"
 #include "town/town_places.hpp"
 #include "zones/door_open.hpp"
@@ -59,4 +62,20 @@ TEST(SmallWonders, ThePolicesHammerHangsFromTheBeltUntilItIsDrawn) {
     EXPECT_TRUE(hammer->activeSelf());
     bag->EquipItem(kinds->Katana);
     EXPECT_FALSE(hammer->activeSelf());
+}
+
+TEST(SmallWonders, InstrumentsArePlayedFromWhereOneCanStandAndSound) {
+    constexpr float shoulders = 1.2f, wide = .25f;
+    static const uint32_t walls = layerMask({"Default", "Building", "Room", "Stairs", "Fence"});
+    Driver it;
+    auto   all = World::all<PlayedSound>();
+    EXPECT_GT(all.size(), 8u);
+    for (auto& one : all) {
+        Vec3 at = one->object()->position();
+        std::array<Ref<Collider>, 4> wall;
+        if (Physics::overlap(at + Up * shoulders, wide, wall, walls, Triggers::Ignore, one->object()->parent()))
+            ADD_FAILURE() << one->object()->parent()->name() << " at " << at.x << " " << at.y << " " << at.z << " is played from inside " << wall[0]->object()->name();
+        EXPECT_TRUE(Navigation::nearest(at, 1.5f, nullptr)) << "nobody gets to " << one->object()->parent()->name() << " at " << at.x << " " << at.y << " " << at.z;
+        EXPECT_TRUE(Clip::known(one->Sound)) << one->Sound;
+    }
 }

@@ -49,7 +49,7 @@ void Desktop::afterDrawing() {
     try {
         auto file = screenshotFile();
         picture_.draw(false);                              // nobody wants buttons and messages in it
-        picture_.save(file);
+        picture_.save(file, device().pictured);
         logInformation("Screenshot: " + file.string());
         device().onScreenshot(file.string());
         char* address = g_filename_to_uri(file.c_str(), nullptr, nullptr);

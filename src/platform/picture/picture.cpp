@@ -274,7 +274,7 @@ float Picture::onChip() {
     return bytes / (1 << 20);
 }
 
-void Picture::save(const std::string& file) const {
+void Picture::save(const std::string& file, float share) const {
     auto&                surface = parts_->window.surface();
     auto                 wide = surface.getWidth(), high = surface.getHeight();
     std::vector<uint8_t> pixels(size_t{4} * wide * high);          // phones give nothing but all four
@@ -282,8 +282,8 @@ void Picture::save(const std::string& file) const {
     for (size_t i = 0; i < pixels.size() / 4; i++) std::copy_n(&pixels[i * 4], 3, &pixels[i * 3]);
     png_image image{};
     image.version = PNG_IMAGE_VERSION;
-    image.width = wide;
+    image.width = std::max(static_cast<png_uint_32>(static_cast<float>(wide) * share), 1u);
     image.height = high;
     image.format = PNG_FORMAT_RGB;
-    if (!png_image_write_to_file(&image, file.c_str(), 0, pixels.data(), 0, nullptr)) throw std::runtime_error("the picture " + file + " cannot be written");
+    if (!png_image_write_to_file(&image, file.c_str(), 0, pixels.data(), static_cast<png_int_32>(wide * 3), nullptr)) throw std::runtime_error("the picture " + file + " cannot be written");
 }

@@ -16,7 +16,7 @@ public:
     bool gathers();
     void draw(bool interface = true);
     void show();                                         ///< what was drawn
-    void save(const std::string& file) const;            ///< the same as a PNG file; before it is shown
+    void save(const std::string& file, float share = 1) const;         ///< the same, or so much of its left, as a PNG file; before it is shown
     std::string cost() const;                            ///< of the last frame, for who makes the town
     static float onChip();                               ///< megabytes of meshes, pictures and what is drawn into
 
