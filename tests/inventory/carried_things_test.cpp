@@ -85,9 +85,10 @@ TEST(CarriedThings, OneTapUsesThem) {
 }
 
 TEST(CarriedThings, GoFromHandToHand) {
-    struct { ItemType type; DeskObjType kind; int value, hunger; bool accepted; int liking; } cases[] = {
+    struct { ItemType type; DeskObjType kind; int value, hunger; bool accepted; int liking, before = 0; } cases[] = {
         {ItemType::Eat, DeskObjType::Onigiri, 100, 40, true, 2},        {ItemType::Eat, DeskObjType::Onigiri, 100, 7, false, 0},
-        {ItemType::Eat, DeskObjType::Onigiri, 100, 8, true, 2},         {ItemType::Medicine, DeskObjType::FriendshipPotion, 1200, 40, true, 1},
+        {ItemType::Eat, DeskObjType::Onigiri, 100, 8, true, 2},         {ItemType::Medicine, DeskObjType::FriendshipPotion, 1200, 40, true, 2, 1},
+        {ItemType::Medicine, DeskObjType::FriendshipPotion, 1200, 40, false, 0},
         {ItemType::Bouquet, DeskObjType::FlowerPink, 1000, 0, true, 22}, {ItemType::Mask, DeskObjType::MaskCat, 3000, 0, true, 51},
         {ItemType::SmallMist, DeskObjType::SmallMist, 1500, 40, false, 0},
     };
@@ -95,6 +96,7 @@ TEST(CarriedThings, GoFromHandToHand) {
         SCOPED_TRACE(enumName(it.kind) + std::to_string(it.hunger));
         Carried town;
         town.friendly->Hungry = it.hunger;
+        town.friendly->AddLike(town.me->ID, it.before);        // who does not like the giver takes no potions
         auto item = town.pocket(it.type, it.kind, it.value);
         town.choose(ItemAction::Give, 1);
         EXPECT_EQ(town.owners(item), 1);
