@@ -276,6 +276,14 @@ TEST(ThingsToMeet, OneCrouchesThroughThePipeAndStandsUpBehindIt) {
     EXPECT_NEAR(body->height(), tall, .01f);
 }
 
+/// Time stands still over the page.
+static void openBag(Walk& it) {
+    TouchControls::keyDown("I");
+    it.frames(3);
+    TouchControls::keyUp("I");
+    it.frames(3);
+}
+
 TEST(ThingsToMeet, ASwimRingIsAlsoTakenOffAmongOnesThings) {
     Walk it;
     Ref<ItemIK> ring;
@@ -286,12 +294,11 @@ TEST(ThingsToMeet, ASwimRingIsAlsoTakenOffAmongOnesThings) {
     ring->Init(&it.body(), false);
     auto things = ItemListManager::Instance;
     things->m_CharacterStatus = TownPlayer::now().m_CharacterStatus;
-    it.press("I", .1f);
-    it.frames(3);
+    openBag(it);
     auto button = things->ButtonUnEquipUpperBody;
     EXPECT_TRUE(button->activeSelf());
     button->get<Button>()->click();
-    it.run(.2f);
+    it.frames(6);
     ASSERT_TRUE(ring) << "it is no more";
     EXPECT_FALSE(ring->worn());
 }
@@ -302,11 +309,9 @@ TEST(ThingsToMeet, TheButlerPutsHisBellAwayAmongHisThings) {
     auto& player = TownPlayer::now();
     auto  butler = World::find("nekoSituji(Player")->get<CharacterStatus>();
     ASSERT_TRUE(butler->object()->findBelow("Bell"));
-    butler->items = player.m_CharacterStatus->items;   // an empty bag has no page
     player.m_Character = butler->object();
     player.m_CharacterStatus = butler;
-    it.press("I", .1f);
-    it.frames(3);
+    openBag(it);
     EXPECT_TRUE(things->ButtonUnEquipHandL->activeSelf());
     things->ButtonUnEquipHandL->get<Button>()->click();
     it.frames(3);
