@@ -119,6 +119,7 @@ TEST(Files, APowerCutNeverMixesTwoSaves) {
             for (auto* torn : {"", "copies/Slot.1", "copies/Slot.2"})
                 for (bool behind : {false, true}) {
                     bringBack(kept, place);
+                    for (auto* stranger : {"copies/.DS_Store", "copies/New.1", "copies/New.2"}) std::ofstream(place / stranger);       // and a save that never was
                     if (*torn) fs::resize_file(place / torn, 30);
                     if (behind) {
                         std::ofstream(place / "Day") << "aD";
