@@ -167,7 +167,7 @@ TEST(Zones, ATurningStageTurnsWhileSomebodyDances) {
     it.run(0.3f);
     EXPECT_FALSE(turned());
     boy->get<RigidbodyCharacterController>()->SetPosition({0.4f, 0.3f, 0});
-    boy->get<CapsuleCollider>()->setEnabled(true);     // as people in sight are
+    boy->get<RigidbodyCharacterController>()->setEnabled(true);        // as people in sight are
     it.run(0.5f);
     EXPECT_TRUE(turned());
     EXPECT_EQ(disc->get<RollingEnterTrigger>()->cnt, 1);
