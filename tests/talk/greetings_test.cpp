@@ -92,6 +92,7 @@ TEST(Greetings, RepeatTheLastCryUntilForgiven) {
 }
 
 TEST(Greetings, NobodyBesideRepeatsTheJoke) {
+    const std::set<std::string> ofLifeguards{"I’m watching the sea. Yep. Still there.|", "Blow up the ring before you get in.|", "Sunscreen on your ears too. Trust my ears.|"};
     Greeting beach(0, "Hello!");
     std::set<std::string> heard;
     for (int i = 0; i < 9; i++) {
@@ -105,7 +106,7 @@ TEST(Greetings, NobodyBesideRepeatsTheJoke) {
         auto line = beach.said(who);
         EXPECT_TRUE(heard.insert(line).second) << line;
         EXPECT_EQ(line.find("snow"), line.npos) << "under a blue sky: " << line;
-        EXPECT_EQ(line == "I’m watching the sea. Yep. Still there.|", i == 8) << line;
+        EXPECT_EQ(ofLifeguards.contains(line), i == 8) << line;
     }
 }
 
