@@ -5,7 +5,6 @@
 // How objects and their components are made, switched on and off, and destroyed.
 
 std::vector<Object*> WorldParts::objects;
-size_t               WorldParts::living = 0;
 
 static std::vector<uint32_t>            freeIds;
 static std::vector<std::unique_ptr<Component>> componentGraves;
@@ -41,7 +40,6 @@ Object* WorldParts::makeObject(std::string name) {
     auto* object = new Object(id);
     objects[id % IdPlaces] = object;
     object->name_ = std::move(name);
-    living++;
     return object;
 }
 
@@ -227,7 +225,6 @@ void WorldParts::destroyTree(Object& top) {
         object.endLife();
         objects[object.id_ % IdPlaces] = nullptr;
         freeIds.push_back(object.id_);
-        living--;
         graves.push_back(&object);
     };
     end(end, top);

@@ -148,4 +148,6 @@ std::vector<Ref<Object>> World::inLayer(int layer) {
     return collect([&](const Object& object) { return object.layer() == layer; });
 }
 
-size_t World::objectCount() { return WorldParts::living; }
+size_t World::objectCount() {
+    return static_cast<size_t>(std::ranges::count_if(WorldParts::objects, [](auto* one) { return one && !one->isTemplate(); }));
+}

@@ -59,6 +59,5 @@ struct WorldParts {
     static void clearScene(Scene& scene);
 
     static std::vector<Object*> objects;                     ///< by the low part of their id
-    static size_t               living;
     static double               gameTime;
 };

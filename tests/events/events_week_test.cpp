@@ -78,6 +78,7 @@ TEST_P(EventsWeek, EachTakesPlaceEveryDayAndNothingIsLeftBehind) {
         for (TimedEvent* event : std::initializer_list<TimedEvent*>{RidingClubManager::Instance.get(), SentaiManager::Instance.get(), BeachBBQManager::Instance.get(),
                                                                      ChapelEventManager::Instance.get(), HoneoManager::Instance.get()})
             EXPECT_EQ(it.there(event->Guests), 0u) << event->name();
+        it.go({0, 300, 0}, 0.1f, 4);                   // high above everybody: who is about at night differs by day
         if (day == 0) {
             things = World::objectCount();
             memory = megabytesInUse();
