@@ -12,6 +12,7 @@
 #include "tests/town/small_town.hpp"
 #include "town/town_player.hpp"
 #include "town/town_vehicles.hpp"
+#include "zones/door_open.hpp"
 
 namespace {
 struct Finder : PlayedGame {
@@ -28,11 +29,19 @@ struct Finder : PlayedGame {
     }
 };
 
-/// On the ground, where feet get to.
+/// The safe that it lies in, if any: it opens once and for all.
+Ref<DoorOpen> safeAround(const Object& thing) {
+    for (auto& door : World::all<DoorOpen>())
+        if (door->TriggerOFF_AfterOpen && distance(door->object()->position(), thing.position()) < 0.3f) return door;
+    return {};
+}
+
+/// On the ground, where feet get to; in a safe, before its door.
 void expectInReach(const Object& thing) {
-    Vec3   foothold;
+    Vec3   foothold, from = thing.position();
     RayHit ground;
-    EXPECT_TRUE(Navigation::nearest(thing.position(), 0.8f, &foothold)) << "nobody gets there";
+    if (auto safe = safeAround(thing)) from += safe->object()->forward() * 0.6f;
+    EXPECT_TRUE(Navigation::nearest(from, 0.8f, &foothold)) << "nobody gets there";
     ASSERT_TRUE(Physics::ray(thing.position() + Up, -Up, &ground, 4));
     EXPECT_NEAR(ground.point.y, thing.position().y, 0.06f) << ground.object->name() << " stands there";
 }
@@ -74,6 +83,25 @@ TEST(LyingAbout, IsFoundTakenAndStaysTaken) {
     for (size_t i = 0; i < things.size(); i++) EXPECT_EQ(things[i]->active(), i >= 5) << things[i]->name();
     EXPECT_EQ(town.me().items.size(), 5);
     EXPECT_TRUE(TrophyManager::Instance->MissionCheck(TrophyID::SitMySeat));
+}
+
+TEST(LyingAbout, WhatIsInASafeIsTakenOnceItIsOpen) {
+    Finder town;
+    town.enter("New");
+    auto& coins = MoneyActiveManager::Instance->Moneys;
+    auto  coin = std::ranges::find_if(coins, [](auto& one) { return static_cast<bool>(safeAround(*one)); });
+    ASSERT_NE(coin, coins.end());
+    auto safe = safeAround(**coin);
+    auto stepUp = [&](float before) {
+        TownPlayer::now().m_CharacterController->SetPosition(safe->object()->position() + safe->object()->forward() * before);
+        town.run(0.4f);
+    };
+    stepUp(0.95f);
+    EXPECT_TRUE((*coin)->active()) << "through the door";
+    safe->OpenStart(TownPlayer::now().m_Character, true);
+    town.run(3);
+    stepUp(0.7f);
+    EXPECT_FALSE((*coin)->active());
 }
 
 TEST(LyingAbout, APrizeWaitsOnTheSchoolRoofForWhoeverDrivesThere) {
