@@ -4,6 +4,7 @@
 #include "core/localize.hpp"
 #include "people/abilities/fly.hpp"
 #include "people/abilities/swim_and_dive.hpp"
+#include "people/body/solid_body.hpp"
 #include "platform/animation.hpp"
 #include "platform/picture.hpp"
 #include "platform/ui/images.hpp"
@@ -50,6 +51,7 @@ TEST(Helicopter, HurtsNobodyItMeets) {
         town.run(.2f);
         heli->get<CarAttack>()->ON = true;
         heli->get<Body>()->setKinematic(false);
+        holdBody(*other->object(), heli, {});
         other->object()->get<RigidbodyCharacterController>()->setEnabled(false);
         for (int i = 0; i < 45; i++) {
             heli->get<Body>()->setVelocity(Forward * it.flies);
