@@ -21,6 +21,7 @@
 #include "town/town_places.hpp"
 #include "town/town_player.hpp"
 #include "traffic/road_net.hpp"
+#include "vehicles/vehicle_controller.hpp"
 
 #include <algorithm>
 
@@ -163,6 +164,15 @@ static bool isSomebodyNear(Vec3 at) {
     });
 }
 
+/// Whoever gets into what is parked there drives off ahead.
+static bool isBeforeVehicle(Vec3 at) {
+    constexpr float ahead = 26, behind = 6, aside = 4.2f, storey = 3;  // metres
+    return std::ranges::any_of(World::all<VehicleController>(), [&](auto& one) {
+        Vec3 own = one->object()->toLocal(at);
+        return own.z > -behind && own.z < ahead && std::abs(own.x) < aside && std::abs(own.y) < storey;
+    });
+}
+
 bool Company::findRoom(Place place, Vec3* at) const {
     constexpr float above = 20, below = 45, level = .98f, off = .5f, free = 2.2f;      // metres
     constexpr int   tries = 5, ways = 8;
@@ -173,7 +183,7 @@ bool Company::findRoom(Place place, Vec3* at) const {
         Vec3  from{(static_cast<float>(place.first) + .15f + .7f * dice) * Side, player.y + above, (static_cast<float>(place.second) + .15f + .7f * other) * Side};
         RayHit floor;
         if (!Physics::ray(from, -Up, &floor, below) || floor.normal.y < level) continue;      // first met from above: no roof over it
-        if (!Navigation::nearest(floor.point, off, at) || length(flat(*at - floor.point)) > off || isOnStreet(*at) || isSomebodyNear(*at)) continue;
+        if (!Navigation::nearest(floor.point, off, at) || length(flat(*at - floor.point)) > off || isOnStreet(*at) || isSomebodyNear(*at) || isBeforeVehicle(*at)) continue;
         bool open = true;
         for (int k = 0; k < ways && open; k++) open = !Navigation::ray(*at, *at + Quat::angles(0, 360.f / ways * static_cast<float>(k), 0) * Forward * free, nullptr);
         std::vector<Vec3> way;
