@@ -88,19 +88,26 @@ void Health::Damage(float amount, Vec3 position, Vec3 force, float radius, Ref<O
     if (!IsAlive()) Die(position, force, attacker);
 }
 
-/// A strong blow sits people down with a bump. Bodies that cannot sit fall over, and get up again after three seconds.
+/// A strong blow sits people down with a bump. Bodies that cannot sit fall over.
 void Health::Push(Vec3 position, Vec3 force, float radius) {
     auto body = object()->get<Body>();
     if (!body || body->isKinematic() || force == Vec3{}) return;
-    constexpr float throwsPlayer = 60, throwsOthers = 30, down = 3;    // squared force; seconds
+    constexpr float throwsPlayer = 60, throwsOthers = 30;              // squared force
     auto ragdoll = object()->get<RagdollGenerater>();
     bool strong = ragdoll && dot(force, force) > (object()->tag() == "Player" ? throwsPlayer : throwsOthers);
-    if (strong && !ragdoll->Bump()) {
-        if (auto reaction = object()->get<DamageVisualization>()) reaction->StopAbility();
-        ragdoll->RagdollON(down, false);
-        ragdoll->AddExplosionForceRigidbodies(length(force) / Time::physicsStep(), position, radius, 0);       // all of it in one step
-    } else if (radius == 0) body->pushAt(force, position, Body::Push::Impulse);
+    if (strong && !ragdoll->Bump()) KnockOver(position, force, radius);
+    else if (radius == 0) body->pushAt(force, position, Body::Push::Impulse);
     else body->explode(length(force), position, radius, 0, Body::Push::Impulse);
+}
+
+void Health::KnockOver(Vec3 position, Vec3 force, float radius) {
+    constexpr float down = 3;                          // seconds
+    auto body = object()->get<Body>();
+    auto ragdoll = object()->get<RagdollGenerater>();
+    if (!body || body->isKinematic() || !ragdoll || ragdoll->isRagDoll) return;
+    if (auto reaction = object()->get<DamageVisualization>()) reaction->StopAbility();
+    ragdoll->RagdollON(down, false);
+    ragdoll->AddExplosionForceRigidbodies(length(force) / Time::physicsStep(), position, radius, 0);           // all of it in one step
 }
 
 void Health::InstantDeath() { Damage(m_CurrentHealth + m_CurrentShield, {}, {}, 0, {}, {}); }

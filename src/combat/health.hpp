@@ -32,6 +32,7 @@ public:
     virtual void Damage(float amount, Vec3 position, Vec3 force, float radius, Ref<Object> attacker, Ref<Object> hitObject);
     bool IsAlive() const { return m_CurrentHealth > 0 || m_CurrentShield > 0; }
     void InstantDeath();
+    void KnockOver(Vec3 position, Vec3 force, float radius);           ///< limp on to the floor for three seconds; whom something holds, stays
     virtual void Heal(float amount);                   ///< what health has no room for goes to the shield
     void SetHealthAmount(float value);
     void SetShieldAmount(float value);

@@ -113,7 +113,8 @@ void ImpulseTrigger::onTriggerEnter(const Contact& victim) {
     if (auto ride = who->get<SegwayRide>(); ride && ride->IsActive()) ride->StopAbility();
     Vec3 from = Attacker ? (who->position() + Attacker->position()) * 0.5f : object()->position();
     from.y = who->position().y;
-    health->Damage(DamageAmount, from, power, radius, Attacker, object());
+    health->Damage(DamageAmount, from, engine ? Vec3{} : power, radius, Attacker, object());
+    if (engine) health->KnockOver(from, power, radius);                // nobody keeps their feet in its water
     bang(who->position() + Up * 0.9f, SoundName);
 }
 
