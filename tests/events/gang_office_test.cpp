@@ -15,7 +15,7 @@ TEST(GangOffice, FightsOneAtATimeAndLeavesWhoeverSitsAlone) {
         it.run(.1f);
         int at = 0;
         for (auto& mind : World::all<CharacterAI>()) at += mind->object()->tag() == "Enemy" && mind->GetAttacker() == &it.body() && mind->isAttacker();
-        if (i > 20) EXPECT_LE(at, 2) << "one steps back while the next comes forward";
+        if (i > 20) { EXPECT_LE(at, 2) << "one steps back while the next comes forward"; }
         if (isDown(it.body()) && !sat++) left = health.m_CurrentHealth;
     }
     EXPECT_GT(sat, 0) << "nobody has come forward";
