@@ -50,7 +50,7 @@ void EditCamera::step(Vec3 by) {
     if (!camera) return;
     if (CameraDistanceSpdDown) by *= 0.1f;
     auto& view = camera->View();
-    if (auto vehicles = view.eyes ? view.eyes : view.place) vehicles->setLocalPosition(vehicles->localPosition() + by);
+    if (view.eyes) view.eyes->setLocalPosition(view.eyes->localPosition() + by);
     else if (by.y == 0) camera->AddCameraOffset(by);
     else if (!tooLow(*camera, by.y)) camera->AddCameraVerticalOffset(by.y);
     RefreshCameraPosText();

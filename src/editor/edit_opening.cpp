@@ -245,7 +245,7 @@ void EditOpening::frame(bool on) {
     auto whom = on ? EditChara : TownPlayer::now().m_Character;
     if (!whom) return;
     if (camera->Character() != whom) camera->SetCharacter(whom);
-    if (on && page_ != Items && !camera->View().place) camera->Turn(turnBetween(camera->m_Yaw, whom->angles().y + 180), above - camera->m_Pitch);
+    if (on && page_ != Items) camera->Turn(turnBetween(camera->m_Yaw, whom->angles().y + 180), above - camera->m_Pitch);
 }
 
 // ---- While it is open, and how it ends ----

@@ -272,11 +272,6 @@ float CameraController::BeforeCars(Vec3 from, Vec3 backwards, float away) const 
 void CameraController::Place() {
     const CameraState& state = State();
     Quat turn = state.m_ViewMode == CameraViewMode::Pseudo3D ? Quat::looking(state.m_LookDirection) : Quat::angles(pitch_, yaw_, 0);
-    if (view_.place) {
-        if (camera_) camera_->subject.reset();
-        Object::Pose seat = view_.place->drawn();
-        return object()->setPose(seat.at, view_.target ? Quat::looking(view_.target->drawn().at - seat.at) : seat.turn);
-    }
 
     // First to the side, then back: each way only as far as it is free. The start lies inside the body, which is never in a wall.
     Vec3  from = at_, side = turn * Vec3{side_, 0, 0};

@@ -34,7 +34,7 @@ static Ref<VehicleBaseController> propOf(const Object& body) {
 bool PlayerView::onWildRide(const Object& body) {
     auto seat = seatOf(body);
     auto prop = propOf(body);
-    return (seat && seat->CameraBehind && !seat->CameraVehicleBehind && !seat->FreeFallPose) || (prop && prop->mCameraType == RideCameraType::CameraBehind);
+    return (seat && seat->CameraBehind && !seat->FreeFallPose) || (prop && prop->mCameraType == RideCameraType::CameraBehind);
 }
 
 static const char* presetFor(Object& body) {
@@ -49,15 +49,6 @@ static const char* presetFor(Object& body) {
     return size > giant ? "Default_Giant" : size < small ? "Default Small" : "Default";
 }
 
-/// The player goes from behind a vehicle to its driver's eyes, and then to where they look about freely.
-static void ofVehicle(PlayerView& view, const Ref<Object>& eyes, const Ref<Object>& place = {}, const Ref<Object>& target = {}) {
-    enum { Behind, Eyes, Free };
-    int way = TownVehicles::here() ? TownVehicles::now().VehicleCameraMode : Behind;
-    view.follows = way != Free;
-    if (way == Eyes) view.eyes = eyes;
-    if (way == Behind) view.place = place, view.target = target;
-}
-
 static void onBone(PlayerView& view, const Object& body, Bone role, float height) {
     auto bones = body.get<Animator>();
     auto bone = bones ? bones->bone(role) : Ref<Object>();
@@ -69,10 +60,7 @@ static void onBone(PlayerView& view, const Object& body, Bone role, float height
 
 static void onSeat(PlayerView& view, const Object& body, const SitObject& seat, float size) {
     constexpr float usual = 1.1f, high = 2, low = 0.8f, lowest = 0.4f, chest = -0.4f;          // metres
-    if (seat.CameraVehicleBehind) {
-        ofVehicle(view, seat.CameraTargetFPS, seat.CameraDefaultPosition, seat.CameraTarget);
-        view.preset.m_MoveSmoothing = view.preset.m_TurnSmoothing = 0;
-    } else if (seat.CameraAnchorSitObj) {
+    if (seat.CameraAnchorSitObj) {
         view.anchor = seat.object();
         view.above = 0;
         view.preset.m_CameraOffset.z += 1;
@@ -94,8 +82,12 @@ static void onProp(PlayerView& view, const Object& body, const VehicleBaseContro
     view.above -= lower;
 }
 
+/// The player goes from behind it to its pilot's eyes, and then to where they look about freely.
 static void inHelicopter(PlayerView& view, const HelicopterController& heli) {
-    ofVehicle(view, heli.CameraTargetFPS);
+    enum { Behind, Eyes, Free };
+    int way = TownVehicles::here() ? TownVehicles::now().VehicleCameraMode : Behind;
+    view.follows = way != Free;
+    if (way == Eyes) view.eyes = heli.CameraTargetFPS;
     view.preset.m_CameraOffset = heli.CameraOffset;
     if (!view.follows && heli.CameraDownWhenFreeCamera) view.preset.m_VerticalOffset = -1;
 }

@@ -18,7 +18,7 @@ struct PlayerView {
     bool        follows = false;       ///< it stays behind them, wherever the player has looked
     bool        performs = false;      ///< on a stage or before others: one looks at them from there, until one looks about
     float       closer = 0, beside = 0;        ///< for whoever aims: degrees, and metres past the own head
-    Ref<Object> eyes, place, target;   ///< of a vehicle: where its driver's eyes are; a fixed place instead, and what is seen from there
+    Ref<Object> eyes;                  ///< of a vehicle's driver, if it is seen through them
 
     PlayerView() = default;
     PlayerView(Object& body, const std::vector<CameraState>& presets);

@@ -2,8 +2,6 @@
 #include "town/town_vehicles.hpp"
 
 #include "inventory/trophy_manager.hpp"
-#include "people/abilities/sit.hpp"
-#include "people/abilities/sit_object.hpp"
 #include "people/character_status.hpp"
 #include "platform/contains.hpp"
 #include "platform/object.hpp"
@@ -72,14 +70,12 @@ static float lifted(HelicopterController& heli) {
     return force > 2 && force < 9.9f && climb < -.01f ? force + catches * step : force;
 }
 
-static void nextView(TownVehicles& town) { town.VehicleCameraMode = (town.VehicleCameraMode + 1) % 3; }
-
 static void flyHelicopter(TownVehicles& town) {
     auto& heli = *town.m_Heli;
     auto body = heli.object()->get<Body>();
     showSpeed(town, body ? length(body->velocity()) * 3.6f : 0);
     if (TouchControls::pressed("CarCameraChange")) {
-        nextView(town);
+        town.VehicleCameraMode = (town.VehicleCameraMode + 1) % 3;
         heli.SetFPSMode(town.VehicleCameraMode == 1, true);
     }
     heli.SetEngineForce(std::max(lifted(heli), 0.f));
@@ -92,16 +88,10 @@ static void flyHelicopter(TownVehicles& town) {
 }
 
 void TownVehicles::VehicleStep() {
-    if (DriveModeNow) {
-        if (m_Vehicle || m_Bike) steerWheels(*this);
-        if (TouchControls::pressed("CarCameraChange") && m_VehicleCameracontroller) m_VehicleCameracontroller->NextCameraMode();
-        if (m_Heli) flyHelicopter(*this);
-        return;
-    }
-    auto sit = TownPlayer::now().m_Sit;
-    auto seat = sit && sit->IsActive() ? sit->m_SitObject : Ref<SitObject>();
-    show(TownButtons::now().TouchRig_CarCameraChange, seat && seat->CameraVehicleBehind);
-    if (TouchControls::pressed("CarCameraChange")) nextView(*this);
+    if (!DriveModeNow) return show(TownButtons::now().TouchRig_CarCameraChange, false);
+    if (m_Vehicle || m_Bike) steerWheels(*this);
+    if (TouchControls::pressed("CarCameraChange") && m_VehicleCameracontroller) m_VehicleCameracontroller->NextCameraMode();
+    if (m_Heli) flyHelicopter(*this);
 }
 
 // ---- Its speed on the screen, and the repair shop ----

@@ -50,7 +50,6 @@ static const Register<SitObject> seat("SitObject", [](Fields<SitObject>& it) {
     it.field("isKotatsu", &SitObject::isKotatsu);
 
     it.field("CameraBehind", &SitObject::CameraBehind);
-    it.field("CameraVehicleBehind", &SitObject::CameraVehicleBehind);
     it.field("CameraFollowQuick", &SitObject::CameraFollowQuick);
     it.field("CameraAnchorNeck", &SitObject::CameraAnchorNeck);
     it.field("CameraAnchorUpperBody", &SitObject::CameraAnchorUpperBody);
@@ -59,9 +58,6 @@ static const Register<SitObject> seat("SitObject", [](Fields<SitObject>& it) {
     it.field("CameraYdown2", &SitObject::CameraYdown2);
     it.field("CameraYup", &SitObject::CameraYup);
     it.field("CameraPitchLimit", &SitObject::CameraPitchLimit);
-    it.field("CameraTarget", &SitObject::CameraTarget);
-    it.field("CameraTargetFPS", &SitObject::CameraTargetFPS);
-    it.field("CameraDefaultPosition", &SitObject::CameraDefaultPosition);
 
     it.field("TrophySitCheck", &SitObject::TrophySitCheck);
     it.field("SitNearDefender", &SitObject::SitNearDefender);

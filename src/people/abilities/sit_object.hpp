@@ -44,10 +44,8 @@ public:
     bool KyukyuSya = false, Bike = false, Heli = false, RotateChair = false, Mirror = false, isKotatsu = false;
 
     // ---- Where the player's camera goes ----
-    bool CameraBehind = false, CameraVehicleBehind = false, CameraFollowQuick = false, CameraAnchorNeck = false,
-         CameraAnchorUpperBody = false, CameraAnchorSitObj = false, CameraYdown = false, CameraYdown2 = false, CameraYup = false,
-         CameraPitchLimit = false;
-    Ref<Object> CameraTarget, CameraTargetFPS, CameraDefaultPosition;
+    bool CameraBehind = false, CameraFollowQuick = false, CameraAnchorNeck = false, CameraAnchorUpperBody = false,
+         CameraAnchorSitObj = false, CameraYdown = false, CameraYdown2 = false, CameraYup = false, CameraPitchLimit = false;
 
     // ---- What else begins ----
     bool TrophySitCheck = false, SitNearDefender = false, ShowIndicator = true, AI_WaitMode = false;
