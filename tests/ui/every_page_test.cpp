@@ -444,12 +444,14 @@ TEST(EveryPage, ButtonsOfThePlayScreenDoSomethingOrSayWhyNot) {
     };
     auto buttons = World::find("/Play/Buttons")->allInChildren<TouchButton>(false);
     EXPECT_GT(buttons.size(), 10u);
+    std::ranges::stable_partition(buttons, [](auto& one) { return one->name() == "Talk"; });       // while somebody stands there
     for (auto& button : buttons) {
         Noticed before;
         bool    seen = false;
         button->onPress({});
+        if (button->button == "Fire1") TouchControls::keyDown("J");        // it acts while it is held
         for (int frame = 0; frame < 40; frame++) {
-            if (frame == 5) button->onRelease({});
+            if (frame == 5) button->onRelease({}), TouchControls::keyUp("J");
             town.world.frames(1);
             seen |= !(Noticed() == before);
         }
