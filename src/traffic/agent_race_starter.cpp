@@ -143,7 +143,7 @@ void AgentRaceStarter::SpawnRacers() {
 /// Nobody races alone: who is ahead of the player, or right behind, takes it easier. So a beginner who drives with care can
 /// win, and whoever is faster than they are has to show it.
 void AgentRaceStarter::WaitForPlayer() const {
-    constexpr float tail = 40, band = 30, easiest = .5f;       // metres behind and from there on; of their speed
+    constexpr float tail = 50, band = 30, easiest = .42f;       // metres behind and from there on; of their speed
     constexpr float sprint = 1.12f;                            // laps, counted from 1: first they show what they can
     auto  human = playersCar_->get<AgentController>();
     auto  shareOf = [&](const Ref<AgentController>& one) {
