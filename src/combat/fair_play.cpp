@@ -1,11 +1,20 @@
 #include "combat/fair_play.hpp"
 
+#include "combat/condition.hpp"
+#include "npc/character_ai.hpp"
 #include "people/character_status.hpp"
 #include "platform/object.hpp"
 
 bool FairPlay::isSmallChild(const Object& who) {
     auto status = who.get<CharacterStatus>();
     return status && (status->isChild || status->isInfant || status->isBaby || status->isPregnant || status->beChild);
+}
+
+bool FairPlay::isSpared(const Object& who) { return isSmallChild(who) || isDown(who); }
+
+bool FairPlay::follows(const Object& who, const Object& leader) {
+    auto mind = who.get<CharacterAI>();
+    return mind && mind->DefendHuman && mind->DefendCharacter == &leader;
 }
 
 bool FairPlay::mayFight(const Object& one, const Object& other) { return !isSmallChild(one) && !isSmallChild(other); }

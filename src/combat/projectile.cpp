@@ -46,16 +46,24 @@ void Projectile::Initialize(Vec3 direction, Vec3 torque, Ref<Object> originator,
     if (!body) return;
     body->setKinematic(false);
     body->setVelocity({});
-    for (auto& one : object()->allInChildren<Collider>(true)) {
-        one->setEnabled(true);
-        for (auto& own : originator ? originator->allInChildren<Collider>(true) : std::vector<Ref<Collider>>()) one->ignore(own);
-    }
+    PassThrough(originator);
     if (m_InitialSpeed != 0) {
         body->push(direction * m_InitialSpeed, Body::Push::VelocityChange);
         body->spinLocal(torque, Body::Push::VelocityChange);
     }
     if (m_ProjectileType == ProjectileType::Ball) ThrowBall(*body);
     if (m_ProjectileType == ProjectileType::UpAndFall) body->push(object()->forward() * m_Speed + object()->up(), Body::Push::VelocityChange);
+}
+
+/// A used one may have been shot by whom it is meant for now.
+void Projectile::PassThrough(const Ref<Object>& shooter) {
+    auto before = std::exchange(passes_, shooter ? shooter->allInChildren<Collider>(true) : std::vector<Ref<Collider>>());
+    for (auto& one : object()->allInChildren<Collider>(true)) {
+        one->setEnabled(true);
+        for (auto& old : before)
+            if (old) one->ignore(old, false);
+        for (auto& own : passes_) one->ignore(own);
+    }
 }
 
 /// The player's ball goes to the first enemy, everybody else's to the player.

@@ -5,6 +5,7 @@
 #include <vector>
 
 class Body;
+class Collider;
 
 enum class ProjectileType { Standard, Seeker, ClusterBomb, Ball, UpAndFall };
 
@@ -26,7 +27,9 @@ public:
 
 private:
     void ThrowBall(Body& body);
+    void PassThrough(const Ref<Object>& shooter);
     Ref<Object> originator_, target_;
+    std::vector<Ref<Collider>> passes_;                // the shooter's own: it begins among them
     double      born_ = 0, retargetAt_ = 0;
 };
 

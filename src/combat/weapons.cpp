@@ -1,8 +1,8 @@
 #include "combat/weapons.hpp"
 
+#include "combat/aim.hpp"
 #include "combat/attack_coin.hpp"
 #include "combat/barrier_script.hpp"
-#include "combat/condition.hpp"
 #include "combat/fair_play.hpp"
 #include "combat/health.hpp"
 #include "combat/hit_triggers.hpp"
@@ -22,7 +22,6 @@
 #include "platform/events.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
-#include "platform/picture.hpp"
 #include "platform/world.hpp"
 
 static const Register<MeleeWeapon, Item> melee("MeleeWeapon", [](Fields<MeleeWeapon>& it) {
@@ -114,14 +113,6 @@ bool MeleeWeapon::TryUse() {
     return true;
 }
 
-static bool follows(const Object& who, const Object& leader) {
-    auto mind = who.get<CharacterAI>();
-    return mind && mind->DefendHuman && mind->DefendCharacter == &leader;
-}
-
-/// Whoever strikes waits until the other is up, and never means a small child.
-static bool isSpared(const Object& who) { return FairPlay::isSmallChild(who) || isDown(who); }
-
 /// A thumb does not aim: the nearest one in front is meant, and a friend at one's side only if nobody else is there.
 void MeleeWeapon::FaceNearest() {
     constexpr float reach = 2;
@@ -133,9 +124,9 @@ void MeleeWeapon::FaceNearest() {
     meant_ = nullptr;
     for (int i = 0; i < count; i++) {
         auto health = found[static_cast<size_t>(i)]->object()->inParents<Health>();
-        if (!health || isSpared(*health->object()) || (fights && health->object()->tag() != "Enemy")) continue;
+        if (!health || FairPlay::isSpared(*health->object()) || (fights && health->object()->tag() != "Enemy")) continue;
         Vec3  way = flat(health->object()->position() - m_Character->position());
-        float away = length(way) + (follows(*health->object(), *m_Character) ? reach : 0);
+        float away = length(way) + (FairPlay::follows(*health->object(), *m_Character) ? reach : 0);
         if (dot(way, m_Character->forward()) <= 0 || (meant_ && away >= least)) continue;
         meant_ = health->object();
         least = away;
@@ -177,8 +168,8 @@ void MeleeWeapon::HitboxCollision(const Contact& collision) {
 
 /// In a crowded corridor a fight of two stays one of two. Only the player strikes whoever is there, but for friends.
 bool MeleeWeapon::Spares(const Object& who) const {
-    if (isSpared(who)) return true;
-    if (m_Character->tag() == "Player") return meant_ != &who && follows(who, *m_Character);
+    if (FairPlay::isSpared(who)) return true;
+    if (m_Character->tag() == "Player") return meant_ != &who && FairPlay::follows(who, *m_Character);
     auto mind = m_Character->get<CharacterAI>();
     auto opponent = mind ? mind->GetAttacker() : nullptr;
     return opponent && !who.isBelow(opponent.get());           // its shield counts, too
@@ -259,21 +250,12 @@ bool ShootableWeapon::TakeAmmunition() {
     return true;
 }
 
-/// The player shoots at what the middle of the picture shows, others straight ahead or at their target.
-Vec3 ShootableWeapon::Aim(Vec3 from) const {
-    constexpr float ahead = 20;
-    Vec3 way = m_Character->position() + Up * 1.2f + m_Character->forward() * ahead - from;
-    auto behaviour = m_Character->get<CharacterAI>();
-    if (m_Character->tag() == "Player") {
-        if (auto camera = Camera::main()) {
-            RayHit hit;
-            Vec3   eye = camera->object()->position(), look = camera->object()->forward();
-            bool   met = Physics::ray(eye, look, &hit, m_FireRange, QueryLayers, Triggers::Ignore, m_Character);
-            way = (met ? hit.point : eye + look * m_FireRange) - from;
-        }
-    } else if (auto target = behaviour && behaviour->m_Attacker.size() ? behaviour->m_Attacker[0] : nullptr) way = target->position() + Up - from;
-    auto spread = [&] { return Chance::range(-m_Spread, m_Spread); };
-    return Quat::angles(spread(), spread(), 0) * normalised(way);
+/// The player shoots at what the middle of the picture shows, others at their opponent or straight ahead.
+Vec3 ShootableWeapon::Towards(Vec3 from) const {
+    auto mind = m_Character->get<CharacterAI>();
+    auto opponent = mind ? mind->GetAttacker() : nullptr;
+    if (m_Character->tag() == "Player") return normalised(Aim::byPicture(*m_Character, m_FireRange) - from);
+    return opponent ? normalised(Aim::at(*opponent) - from) : m_Character->forward();
 }
 
 /// Where the shot leaves it: not behind a wall, nor within whoever stands close, nor while it still hangs beside the leg.
@@ -289,14 +271,15 @@ Vec3 ShootableWeapon::Muzzle() const {
 bool ShootableWeapon::TryUse() {
     if (!m_Character || Time::now() - lastShot_ < 1 / m_FireRate || !TakeAmmunition()) return false;
     lastShot_ = Time::now();
-    if (auto motor = m_Character->get<RigidbodyCharacterController>()) motor->SetRotation(Quat::looking(flat(Aim(m_Character->position() + Up))));
+    if (auto motor = m_Character->get<RigidbodyCharacterController>()) motor->SetRotation(Quat::looking(flat(Towards(m_Character->position() + Up))));
     ShowUse();
     later("EndShot", ArmUp + 0.02f);
     playOne(m_FireSound, object()->position());
-    Vec3 from = Muzzle();
+    Vec3 from = Muzzle(), straight = Towards(from);
+    auto spread = [&] { return Chance::range(-m_Spread, m_Spread); };
     float harder = m_ItemName == "Pistol" ? std::max(OutfitAbility::of(*m_Character, OutfitAbility::ShootsHarder), 1.f) : 1;
     for (int i = 0; i < m_FireCount; i++) {
-        Vec3 way = Aim(from);
+        Vec3 way = i == 0 ? straight : Quat::looking(straight) * (Quat::angles(spread(), spread(), 0) * Forward);
         if (m_Projectile) {
             auto shot = ObjectPool::Spawn(m_Projectile, from, Quat::looking(way));
             auto flies = shot->get<Projectile>();

@@ -59,7 +59,8 @@ public:
     std::vector<ClipRef> m_FireSound;
     Ref<Object>       m_Projectile, m_FirePoint;       ///< without a projectile it hits at once
     Ref<HeldItemType> m_ConsumableItemType;            ///< its ammunition
-    float m_FireRate = 2, m_FireRange = 100, m_Spread = 0.5f, m_HitscanDamageAmount = 10, m_HitscanImpactForce = 5;
+    float m_FireRate = 2, m_FireRange = 100, m_Spread = 0;         ///< of all that leave with the first one, in degrees
+    float m_HitscanDamageAmount = 10, m_HitscanImpactForce = 5;
     int   m_FireCount = 1;
 
     bool TryUse() override;
@@ -72,6 +73,6 @@ public:
 private:
     bool   TakeAmmunition();
     Vec3   Muzzle() const;
-    Vec3   Aim(Vec3 from) const;
+    Vec3   Towards(Vec3 from) const;
     double lastShot_ = -1e9;
 };

@@ -132,7 +132,7 @@ struct Decision {
 
     /// False if it is still making up its mind.
     bool act() {
-        if (!arms.held) arms.takeFirst([](Item&) { return true; });
+        if (!arms.held || arms.held->IsFist()) arms.takeFirst([](Item&) { return true; });
         me.ShootableWeaponNow = arms.shoots();
         if (armForDistance()) return false;
         armForReach();

@@ -1,0 +1,11 @@
+#pragma once
+#include "platform/maths.hpp"
+
+class Object;
+
+/// Where a shot is meant to go.
+struct Aim {
+    /// What the middle of the picture shows, or whoever stands in line with it: a thumb does not measure.
+    static Vec3 byPicture(const Object& shooter, float far);
+    static Vec3 at(const Object& target);              ///< the middle of its body
+};
