@@ -2,9 +2,9 @@
 #include "music/sound_manager.hpp"
 #include "people/character_status.hpp"
 #include "people/person_bodies.hpp"
-#include "platform/person_body.hpp"
 #include "platform/resources.hpp"
 #include "platform/world.hpp"
+#include "shapes/person_objects.hpp"
 #include "town/system_manager.hpp"
 
 /// The player changes clothes, back and forth, against building one body and throwing it away.

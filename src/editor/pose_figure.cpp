@@ -3,7 +3,7 @@
 #include "editor/edit_poses.hpp"
 #include "people/body/lying.hpp"
 #include "platform/animation.hpp"
-#include "platform/shapes/person.hpp"
+#include "shapes/person_objects.hpp"
 
 #include <algorithm>
 #include <map>

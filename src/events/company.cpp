@@ -10,7 +10,7 @@
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
 #include "platform/resources.hpp"
-#include "platform/shapes/layers.hpp"
+#include "platform/sight/layers.hpp"
 #include "platform/sight/present.hpp"
 #include "platform/sight/view.hpp"
 #include "platform/value.hpp"

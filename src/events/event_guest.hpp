@@ -3,7 +3,7 @@
 #include "platform/component.hpp"
 #include "platform/maths.hpp"
 #include "platform/ref.hpp"
-#include "platform/shapes/person.hpp"
+#include "shapes/person.hpp"
 
 #include <string>
 #include <vector>

@@ -4,7 +4,7 @@
 #include "core/localize.hpp"
 #include "inventory/trophy_manager.hpp"
 #include "platform/object.hpp"
-#include "platform/person_body.hpp"
+#include "shapes/person_objects.hpp"
 #include "town/frame_slots.hpp"
 #include "town/town_hours.hpp"
 #include "town/town_memory.hpp"

@@ -13,10 +13,10 @@
 #include "online/download_mesh_script.hpp"
 #include "online/patience.hpp"
 #include "platform/enum_members.hpp"
-#include "platform/person_body.hpp"
 #include "platform/resources.hpp"
-#include "platform/shapes/person_tables.hpp"
 #include "save/setting_manager.hpp"
+#include "shapes/person_objects.hpp"
+#include "shapes/person_tables.hpp"
 #include "ui/button_setting.hpp"
 #include "ui/canvas_system_massage_manager.hpp"
 

@@ -2,7 +2,7 @@
 #include "looks/cloth_type.hpp"
 #include "platform/animation.hpp"
 #include "platform/component.hpp"
-#include "platform/shapes/person.hpp"
+#include "shapes/person.hpp"
 
 #include <map>
 #include <string>

@@ -4,7 +4,7 @@
 #include "looks/look_data.hpp"
 #include "looks/markers.hpp"
 #include "platform/object.hpp"
-#include "platform/person_body.hpp"
+#include "shapes/person_objects.hpp"
 
 #include <cstdlib>
 

@@ -6,8 +6,8 @@
 #include "looks/painting.hpp"
 #include "looks/small_things.hpp"
 #include "platform/content/table.hpp"
-#include "platform/person_body.hpp"
 #include "save/setting_manager.hpp"
+#include "shapes/person_objects.hpp"
 
 /// ".../FaceAoi/face" is by FaceAoi, ".../Hair_Rizento_hnum2" that hair.
 static std::string wordOf(const std::string& path, int fromEnd) {

@@ -1,7 +1,7 @@
 #pragma once
 #include "looks/edit_type.hpp"
 #include "platform/object.hpp"
-#include "platform/shapes/person.hpp"
+#include "shapes/person.hpp"
 
 /// Whose place in the roster that playable character has: boy, girl, child boy, child girl, cat butler. The column `played` of
 /// content/people/cast.tsv says it.

@@ -1,6 +1,6 @@
 #pragma once
 #include "platform/object.hpp"
-#include "platform/shapes/person.hpp"
+#include "shapes/person.hpp"
 
 /// The playable boy or girl with nothing but looks, below `stand` and still switched off.
 Ref<Object> makeDoll(int chara, const PersonLook& look, const Ref<Object>& stand);

@@ -7,15 +7,15 @@
 #include "looks/wearing.hpp"
 #include "people/character_status.hpp"
 #include "platform/animation.hpp"
-#include "platform/person_body.hpp"
 #include "platform/picture.hpp"
 #include "platform/resources.hpp"
-#include "platform/shapes/person_tables.hpp"
 #include "platform/ui/canvas.hpp"
 #include "platform/ui/text_field.hpp"
 #include "platform/ui/touch_controls.hpp"
 #include "platform/world.hpp"
 #include "save/setting_manager.hpp"
+#include "shapes/person_objects.hpp"
+#include "shapes/person_tables.hpp"
 #include "ui/calls.hpp"
 
 // The boy and the girl as they are being made. Each stands there as one body with nothing but looks.

@@ -6,9 +6,9 @@
 #include "looks/outfit_ability.hpp"
 #include "people/character_status.hpp"
 #include "platform/contains.hpp"
-#include "platform/person_body.hpp"
 #include "platform/picture.hpp"
 #include "platform/resources.hpp"
+#include "shapes/person_objects.hpp"
 
 // Faces and hair. Both are cut for the very head that wears them, so they have no pose of their own.
 

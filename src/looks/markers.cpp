@@ -5,7 +5,7 @@
 #include "platform/enum_members.hpp"
 #include "platform/object.hpp"
 #include "platform/per_scene.hpp"
-#include "platform/person_body.hpp"
+#include "shapes/person_objects.hpp"
 
 static const RegisterMembers<ItemParentType> itemParentTypes;
 static const RegisterMembers<PropsType> propsTypes;

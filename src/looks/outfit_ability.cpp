@@ -4,7 +4,7 @@
 #include "platform/content/records.hpp"
 #include "platform/enum_members.hpp"
 #include "platform/object.hpp"
-#include "platform/person_body.hpp"
+#include "shapes/person_objects.hpp"
 
 #include <algorithm>
 

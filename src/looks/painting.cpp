@@ -9,8 +9,8 @@
 #include "platform/content/records.hpp"
 #include "platform/enum_members.hpp"
 #include "platform/object.hpp"
-#include "platform/person_body.hpp"
-#include "platform/shapes/person_tables.hpp"
+#include "shapes/person_objects.hpp"
+#include "shapes/person_tables.hpp"
 
 #include <map>
 

@@ -7,9 +7,9 @@
 #include "looks/markers.hpp"
 #include "looks/wearing.hpp"
 #include "people/character_status.hpp"
-#include "platform/person_body.hpp"
 #include "platform/resources.hpp"
 #include "save/setting_manager.hpp"
+#include "shapes/person_objects.hpp"
 #include "start/load_game_manager.hpp"
 
 #include <stdexcept>

@@ -5,10 +5,10 @@
 #include "looks/wearing.hpp"
 #include "people/character_status.hpp"
 #include "platform/log.hpp"
-#include "platform/person_body.hpp"
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
 #include "platform/resources.hpp"
+#include "shapes/person_objects.hpp"
 #include "things/placing.hpp"
 
 // Hats, masks, glasses, wings, tails and ears are put on alike: one of each kind. What the outfit has brought gives way, and comes back when

@@ -6,10 +6,10 @@
 #include "looks/small_things.hpp"
 #include "platform/animation.hpp"
 #include "platform/last_drawn.hpp"
-#include "platform/person_body.hpp"
 #include "platform/physics.hpp"
 #include "platform/resources.hpp"
 #include "platform/world.hpp"
+#include "shapes/person_objects.hpp"
 #include "town/town_player.hpp"
 
 static const Register<WearPhotos> type("WearPhotos");

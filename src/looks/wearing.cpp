@@ -5,7 +5,7 @@
 #include "looks/markers.hpp"
 #include "looks/material_change_color_info.hpp"
 #include "people/character_status.hpp"
-#include "platform/person_body.hpp"
+#include "shapes/person_objects.hpp"
 #include "town/body_kinds.hpp"
 
 // Hats, glasses, masks, wings, tails and ears: all are things that hang at a place of the body, one of each kind.

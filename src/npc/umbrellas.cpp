@@ -8,7 +8,7 @@
 #include "people/everybody.hpp"
 #include "platform/picture.hpp"
 #include "platform/roof.hpp"
-#include "platform/shapes/things.hpp"
+#include "shapes/things.hpp"
 #include "talk/sayings.hpp"
 #include "town/town_player.hpp"
 #include "vehicles/riding_abilities.hpp"

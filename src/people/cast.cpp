@@ -11,7 +11,7 @@
 #include "platform/content/table.hpp"
 #include "platform/object.hpp"
 #include "platform/resources.hpp"
-#include "platform/shapes/person_tables.hpp"
+#include "shapes/person_tables.hpp"
 #include "talk/chat_event.hpp"
 #include "town/roster.hpp"
 

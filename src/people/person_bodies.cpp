@@ -10,11 +10,11 @@
 #include "people/character_health.hpp"
 #include "people/character_status.hpp"
 #include "platform/content/tree_builder.hpp"
-#include "platform/person_body.hpp"
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
 #include "platform/resources.hpp"
-#include "platform/shapes/person_tables.hpp"
+#include "shapes/person_objects.hpp"
+#include "shapes/person_tables.hpp"
 
 #include <set>
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "platform/object.hpp"
-#include "platform/shapes/person.hpp"
+#include "shapes/person.hpp"
 
 #include <string>
 

@@ -6,8 +6,6 @@
 #include <string>
 #include <vector>
 
-struct Person;
-
 /// The humanoid roles that clips name. Each is an object in the body's tree.
 enum class Bone : uint8_t {
     Hips, Spine, Chest, UpperChest, Neck, Head, LeftEye, RightEye,
@@ -16,9 +14,6 @@ enum class Bone : uint8_t {
     LeftFingers, RightFingers, Count
 };
 const std::string& boneName(Bone bone);
-
-/// The person's bones as objects below `parent`, arms stretched sideways. Gives the hips.
-Ref<Object> makeSkeleton(const Person& person, Ref<Object> parent);
 
 /// Keys by role, played on everybody, with events at marked times. Files: content/motions/*.txt.
 class AnimationClip;

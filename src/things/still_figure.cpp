@@ -2,7 +2,7 @@
 
 #include "platform/animation.hpp"
 #include "platform/object.hpp"
-#include "platform/person_body.hpp"
+#include "shapes/person_objects.hpp"
 
 static const Register<StillFigure> type("StillFigure", [](Fields<StillFigure>& it) {
     it.field("Who", &StillFigure::Who);

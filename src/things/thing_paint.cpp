@@ -4,7 +4,7 @@
 #include "platform/content/records.hpp"
 #include "platform/object.hpp"
 #include "platform/picture.hpp"
-#include "platform/shapes/layers.hpp"
+#include "platform/sight/layers.hpp"
 #include "platform/value.hpp"
 
 #include <map>

@@ -1,8 +1,8 @@
 #include "things/thing_picture.hpp"
 
 #include "platform/picture.hpp"
-#include "platform/shapes/layers.hpp"
 #include "platform/sight/effects.hpp"
+#include "platform/sight/layers.hpp"
 #include "platform/ui/text_block.hpp"
 #include "things/desk_obj_manager.hpp"
 

@@ -4,7 +4,7 @@
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
 #include "platform/resources.hpp"
-#include "platform/shapes/things.hpp"
+#include "shapes/things.hpp"
 #include "vehicles/bike_control.hpp"
 #include "vehicles/car_health.hpp"
 #include "vehicles/car_sit_point.hpp"

@@ -1,9 +1,9 @@
 #include "looks/dressing.hpp"
 #include "looks/look_data.hpp"
 #include "looks/painting.hpp"
-#include "platform/person_body.hpp"
 #include "save/setting_manager.hpp"
 #include "save/tagged_file.hpp"
+#include "shapes/person_objects.hpp"
 #include "tests/editor/studio.hpp"
 #include "town/town_player.hpp"
 

@@ -4,10 +4,10 @@
 #include "looks/markers.hpp"
 #include "looks/material_change_color_info.hpp"
 #include "looks/painting.hpp"
-#include "platform/person_body.hpp"
 #include "platform/picture.hpp"
-#include "platform/shapes/person_tables.hpp"
 #include "save/setting_manager.hpp"
+#include "shapes/person_objects.hpp"
+#include "shapes/person_tables.hpp"
 #include "tests/test_world.hpp"
 
 using Maker = CharaMakeManager;

@@ -2,8 +2,8 @@
 #include "looks/markers.hpp"
 #include "people/character_status.hpp"
 #include "platform/animation.hpp"
-#include "platform/person_body.hpp"
 #include "platform/picture.hpp"
+#include "shapes/person_objects.hpp"
 #include "tests/test_world.hpp"
 
 namespace {

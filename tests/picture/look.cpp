@@ -2,18 +2,18 @@
 //   look FILE game . . . FRAMES               the game itself, where it starts
 //   look FILE HOUR eyeX,eyeY,eyeZ targetX,targetY,targetZ ANGLE [frames to measure] [filter] [effects] [metres between them] [people]
 #include "platform/animation.hpp"
-#include "platform/person_body.hpp"
 #include "platform/object.hpp"
 #include "platform/picture.hpp"
 #include "platform/picture/picture.hpp"
 #include "platform/picture/window.hpp"
-#include "platform/shapes/layers.hpp"
-#include "platform/shapes/mesh_pile.hpp"
-#include "platform/shapes/things.hpp"
 #include "platform/scenes.hpp"
+#include "platform/sight/layers.hpp"
+#include "platform/sight/mesh_pile.hpp"
 #include "platform/ui/canvas.hpp"
 #include "platform/ui/images.hpp"
 #include "platform/world.hpp"
+#include "shapes/person_objects.hpp"
+#include "shapes/things.hpp"
 
 #include <cstdio>
 #include <cstring>

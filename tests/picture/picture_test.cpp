@@ -9,14 +9,14 @@
 #include "platform/picture/picture.hpp"
 #include "platform/picture/window.hpp"
 #include "platform/resources.hpp"
-#include "platform/shapes/layers.hpp"
-#include "platform/shapes/person_tables.hpp"
-#include "platform/shapes/town_pictures.hpp"
-#include "platform/shapes/town_piece.hpp"
+#include "platform/sight/layers.hpp"
 #include "platform/town_wear.hpp"
 #include "platform/ui/camera_image.hpp"
 #include "platform/ui/canvas.hpp"
 #include "platform/world.hpp"
+#include "shapes/person_tables.hpp"
+#include "shapes/town_pictures.hpp"
+#include "shapes/town_piece.hpp"
 #include "vehicles/vehicle_camera_controller.hpp"
 
 #include <gtest/gtest.h>

@@ -2,8 +2,8 @@
 //   roads FOLDER [lane ...]   only lanes whose names begin so
 // FOLDER/sheet.html shows all of it.
 #include "platform/picture/window.hpp"
-#include "platform/shapes/layers.hpp"
-#include "platform/shapes/mesh_pile.hpp"
+#include "platform/sight/layers.hpp"
+#include "platform/sight/mesh_pile.hpp"
 #include "tests/picture/town_camera.hpp"
 #include "traffic/road_net.hpp"
 

@@ -7,11 +7,11 @@
 #include "looks/look_data.hpp"
 #include "looks/markers.hpp"
 #include "people/character_status.hpp"
-#include "platform/person_body.hpp"
 #include "platform/picture/window.hpp"
 #include "platform/resources.hpp"
-#include "platform/shapes/person_tables.hpp"
 #include "platform/town_wear.hpp"
+#include "shapes/person_objects.hpp"
+#include "shapes/person_tables.hpp"
 #include "tests/picture/town_camera.hpp"
 #include "things/desk_obj_manager.hpp"
 

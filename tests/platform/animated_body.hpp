@@ -1,7 +1,7 @@
 #pragma once
 #include "platform/animation.hpp"
 #include "platform/animation/clip.hpp"
-#include "platform/shapes/person.hpp"
+#include "shapes/person_objects.hpp"
 #include "tests/test_world.hpp"
 
 /// The bones of a pupil of 1.56 m, with an animator on the object above them.

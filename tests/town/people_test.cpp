@@ -7,7 +7,7 @@
 #include "platform/content/data_file.hpp"
 #include "platform/navigation.hpp"
 #include "platform/physics.hpp"
-#include "platform/shapes/person_tables.hpp"
+#include "shapes/person_tables.hpp"
 #include "talk/chat_change.hpp"
 #include "tests/test_world.hpp"
 #include "town/town_player.hpp"

@@ -1,7 +1,7 @@
 #include "traffic/road_net.hpp"
 
 #include "platform/physics.hpp"
-#include "platform/shapes/plan_text.hpp"
+#include "shapes/plan_text.hpp"
 #include "tests/test_world.hpp"
 
 #include <set>

@@ -1,6 +1,6 @@
 // Paints what covers the town, and its clouds, packed as graphics chips take it:  paint FOLDER
-#include "platform/shapes/layers.hpp"
-#include "platform/shapes/packed_picture.hpp"
+#include "platform/sight/layers.hpp"
+#include "platform/sight/packed_picture.hpp"
 
 #include <cstdio>
 #include <exception>

@@ -3,7 +3,7 @@
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
-#include "platform/shapes/layers.hpp"
+#include "platform/sight/layers.hpp"
 #include "platform/town_wear.hpp"
 
 static const Vertex* cornerBelow(const Object& ground, Vec3 place) {

@@ -1,6 +1,5 @@
 #include "platform/animation/playing.hpp"
 #include "platform/object.hpp"
-#include "platform/shapes/person.hpp"
 
 // Bones are objects that are named by their role.
 
@@ -30,16 +29,6 @@ static constexpr struct Role {
 constexpr int RoleCount = static_cast<int>(Bone::Count);
 
 const std::string& boneName(Bone bone) { return at(names, static_cast<int>(bone)); }
-
-Ref<Object> makeSkeleton(const Person& person, Ref<Object> parent) {
-    std::vector<Ref<Object>> made;
-    for (auto& bone : person.bones) {
-        auto object = makeObject(bone.name, bone.parent < 0 ? parent : at(made, bone.parent));
-        object->setLocalPosition(bone.parent < 0 ? bone.at : bone.at - person.bones[static_cast<size_t>(bone.parent)].at);
-        made.push_back(object);
-    }
-    return at(made, 0);
-}
 
 /// All below the body, nearest first, but nothing of another body: somebody may carry another, or wear a living tail.
 static std::vector<Ref<Object>> allOf(Object& body) {

@@ -2,8 +2,8 @@
 
 #include "platform/helpers.hpp"
 #include "platform/object.hpp"
-#include "platform/shapes/layers.hpp"
-#include "platform/shapes/mesh_pile.hpp"
+#include "platform/sight/layers.hpp"
+#include "platform/sight/mesh_pile.hpp"
 #include "platform/sight/present.hpp"
 #include "platform/world.hpp"
 

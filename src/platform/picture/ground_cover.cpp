@@ -1,6 +1,6 @@
 #include "platform/picture/ground_cover.hpp"
 
-#include "platform/shapes/layers.hpp"
+#include "platform/sight/layers.hpp"
 
 constexpr float  Cell = .8f, Reach = 24, Walked = 2;     // metres
 constexpr int    Across = static_cast<int>(2 * Reach / Cell);

@@ -1,8 +1,6 @@
 #include "platform/picture/spots.hpp"
 
-#include "platform/shapes/town_piece.hpp"
-
-static bool inside(const Vertex& corner) { return corner.height >= TownPiece::Indoors; }
+static bool inside(const Vertex& corner) { return corner.height >= InRooms; }
 
 /// One lamp, or the crowns of neighbouring trees: triangles that follow each other and touch, or nearly so.
 struct Part {

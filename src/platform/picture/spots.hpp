@@ -1,6 +1,6 @@
 #pragma once
 #include "platform/mesh.hpp"
-#include "platform/shapes/layers.hpp"
+#include "platform/sight/layers.hpp"
 
 /// Places of a mesh where something small is added to the picture: halos, petals, tufts.
 struct Spots {

@@ -1,5 +1,5 @@
 #pragma once
-#include "platform/shapes/packed_picture.hpp"
+#include "platform/sight/packed_picture.hpp"
 
 #include <Ogre.h>
 

@@ -2,8 +2,7 @@
 
 #include "platform/picture.hpp"
 #include "platform/picture/squares.hpp"
-#include "platform/shapes/layers.hpp"
-#include "platform/shapes/packed_picture.hpp"
+#include "platform/sight/packed_picture.hpp"
 
 #include <filesystem>
 #include <future>
@@ -47,14 +46,9 @@ Ogre::TexturePtr textures::make(const std::string& name, const Pixels& pixels, i
 
 static std::string packedFile(const std::string& name) { return BUILT_FOLDER "/pictures/" + name; }
 
-struct Painted {
-    Pixels (*paint)();
-    int               layers;
-    Ogre::PixelFormat format;
-};
-static const std::map<std::string, Painted> townPictures{{"layers", {TownPictures::layers, static_cast<int>(Layer::Count), Ogre::PF_BYTE_RGBA}},
-                                                         {"clouds", {TownPictures::clouds, 1, Ogre::PF_RG8}},
-                                                         {"texts", {TownPictures::texts, 1, Ogre::PF_R8}}};
+static Ogre::PixelFormat formatOf(const PaintedPicture& picture) {
+    return picture.parts == PaintedPicture::All ? Ogre::PF_BYTE_RGBA : picture.parts == PaintedPicture::Alpha ? Ogre::PF_R8 : Ogre::PF_RG8;
+}
 
 /// Packed while the game was built, in a way that this chip can read.
 static bool isPacked(const std::string& name) {
@@ -68,7 +62,7 @@ static std::optional<PackedPicture> packed(const std::string& name) { return isP
 static std::future<Pixels>& painting(const std::string& name) {
     static std::map<std::string, std::future<Pixels>> all = [] {
         std::map<std::string, std::future<Pixels>> begun;
-        for (auto& [one, picture] : townPictures)
+        for (auto& [one, picture] : PaintedPicture::all())
             if (!isPacked(one)) begun[one] = std::async(std::launch::async, picture.paint);
         return begun;
     }();
@@ -88,17 +82,17 @@ static void fillPacked(Ogre::Texture& texture, const PackedPicture& picture) {
 Ogre::TexturePtr textures::town(const std::string& name) {
     auto& all = Ogre::TextureManager::getSingleton();
     if (auto known = all.getByName(name, Ogre::RGN_DEFAULT)) return known;
-    auto& picture = townPictures.at(name);
+    auto& picture = PaintedPicture::all().at(name);
     auto& begun = painting(name);
     auto  ready = packed(name);
-    if (!ready) return make(name, begun.valid() ? begun.get() : picture.paint(), picture.layers, picture.format);
+    if (!ready) return make(name, begun.valid() ? begun.get() : picture.paint(), picture.layers, formatOf(picture));
     auto texture = all.createManual(name, Ogre::RGN_DEFAULT, picture.layers > 1 ? Ogre::TEX_TYPE_2D_ARRAY : Ogre::TEX_TYPE_2D, 4, 4, ready->layers, 0, Ogre::PF_ETC2_RGBA8, Ogre::TU_DEFAULT);
     fillPacked(*texture, *ready);
     return texture;
 }
 
 void textures::fillTown() {
-    for (auto& [name, picture] : townPictures) {
+    for (auto& [name, picture] : PaintedPicture::all()) {
         auto texture = town(name);
         if (texture->getFormat() != Ogre::PF_ETC2_RGBA8) fill(*texture, picture.paint());
         else if (auto ready = packed(name)) fillPacked(*texture, *ready);      // else its file is gone: it stays as it is

@@ -1,5 +1,5 @@
 #pragma once
-#include "platform/shapes/town_pictures.hpp"
+#include "platform/sight/pixels.hpp"
 
 #include <Ogre.h>
 

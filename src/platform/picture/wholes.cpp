@@ -3,7 +3,7 @@
 #include "platform/animation.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
-#include "platform/shapes/mesh_pile.hpp"
+#include "platform/sight/mesh_pile.hpp"
 
 #include <set>
 

@@ -1,16 +1,9 @@
 #include "platform/log.hpp"
 #include "platform/picture.hpp"
-#include "platform/shapes/things.hpp"
 
 #include <png.h>
 
-// Meshes, pictures and materials by the names that data files use. Each is made once and shared.
-
-template<> std::shared_ptr<const Mesh> resourceAt<const Mesh>(const std::string& path) {
-    const Thing* thing = Things::find(path);
-    if (!thing) logOnce("There is no thing \"" + path + "\" to take a mesh from");
-    return thing ? thing->near : nullptr;
-}
+// Pictures and materials by the names that data files use. Each is made once and shared.
 
 static std::shared_ptr<Texture> readPicture(const std::string& path) {
     png_image image{};
