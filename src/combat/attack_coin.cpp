@@ -21,7 +21,6 @@ static void letFly(const std::string& path, Object& from, Object& to) {
     auto flight = coin->get<CoinGetAnime>();
     if (!flight) flight = coin->add<CoinGetAnime>();
     flight->charatrm = &to;
-    flight->target = &from;
 }
 
 void AttackCoin::Attack(CoinAttackType kind, Ref<CharacterStatus> attacker, Ref<Object> source, Ref<CharacterStatus> target, float multiplier) {
@@ -35,10 +34,7 @@ void AttackCoin::Attack(CoinAttackType kind, Ref<CharacterStatus> attacker, Ref<
         target->m_CharacterAI->OnDamage(attacker->object(), true);
 }
 
-void CoinGetAnime::onStart() {
-    myTrm = object();
-    later("DestroyObj", 2);
-}
+void CoinGetAnime::onStart() { later("DestroyObj", 2); }
 
 void CoinGetAnime::DestroyObj() { object()->destroy(); }
 

@@ -19,10 +19,9 @@ public:
 /// A coin on its way. It flies faster and faster.
 class CoinGetAnime : public Component {
 public:
-    Ref<Object> myTrm, charatrm, target;               ///< itself, where it flies to, and from
+    Ref<Object> charatrm;               ///< where it flies to
     float       speed = 0;
     bool        rotate = true;
-    int         num = 10;
 
     void DestroyObj();
 

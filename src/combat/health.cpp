@@ -31,7 +31,6 @@ static const Register<Health> type("Health", [](Fields<Health>& it) {
     it.field("m_DeathLayer", &Health::m_DeathLayer);
     it.field("m_TimeInvincibleAfterSpawn", &Health::m_TimeInvincibleAfterSpawn);
     it.field("SmallAnimeOnDestroy", &Health::SmallAnimeOnDestroy);
-    it.field("IsBarrierLife", &Health::IsBarrierLife);
     it.field("SpawnedObjTrm", &Health::SpawnedObjTrm);
     it.field("BigFlag", &Health::BigFlag);
     it.field("ChangeDropMoney", &Health::ChangeDropMoney);

@@ -12,7 +12,6 @@ public:
     bool  m_Invincible = false;                        ///< no hit counts
     bool  m_Muteki = false;                            ///< hits land but do no harm
     float m_MaxHealth = 100, m_MaxShield = 0, m_CurrentHealth = 100, m_CurrentShield = 0;
-    float m_ShieldRegenerativeInitialWait = 2, m_ShieldRegenerativeAmount = 0.1f, m_ShieldRegenerativeWait = 0.2f;
     std::vector<DamageMultiplier> m_DamageMultipliers;
     std::vector<Ref<Object>>      m_SpawnedObjectsOnDeath, m_DestroyedObjectsOnDeath;
     bool  m_DeactivateOnDeath = false, m_DestroyOnDeath = false;
@@ -20,7 +19,6 @@ public:
     int   m_DeathLayer = 0;                            ///< 0 keeps the body's own
     float m_TimeInvincibleAfterSpawn = 0;
     bool  SmallAnimeOnDestroy = false;                 ///< it shrinks away instead of vanishing
-    bool  IsBarrierLife = false;
     Ref<Object> SpawnedObjTrm;                         ///< where its death drops appear, and how large
     bool  BigFlag = false;                             ///< a giant takes a twentieth
     bool  ChangeDropMoney = false;                     ///< it drops the money that it carries

@@ -4,6 +4,6 @@
 #include "combat/projectile.hpp"
 #include "platform/enum_members.hpp"
 
-static const RegisterMembers<EnemyType>                       crews;
+static const RegisterMembers<EnemyType>             crews;
 static const RegisterMembers<ItemAnimationPriority> priorities;
-static const RegisterMembers<ProjectileType>          projectiles;
+static const RegisterMembers<ProjectileType>        projectiles;

@@ -206,7 +206,7 @@ void MeleeWeapon::EndUse() {
     if (!m_InUse) return;
     cancel("Strike");
     cancel("EndUse");
-    m_InUse = m_Recoil = false;
+    m_InUse = false;
     ResetImpact();
     hit_.clear();
     SwitchHitboxes(false);

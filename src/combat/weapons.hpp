@@ -9,7 +9,7 @@ class RigidbodyCharacterController;
 class MeleeWeapon : public Item {
 public:
     std::vector<ClipRef> m_AttackSound;
-    bool  m_InUse = false, m_Recoil = false, FinalAttackStrongImpact = false, AllowKick = true;
+    bool  m_InUse = false, FinalAttackStrongImpact = false;
     float m_DamageAmount = 10, m_ImpactForce = 5, OriginalImpact = 0, m_AttackDuration = 0.5f, m_Reach = 1.1f;
     float m_LastDuration = 1.4f;                       ///< of the last way of using it
     std::vector<float> m_LastLands{0.2f, 0.4f, 0.87f}; ///< when its blows land, the strongest at the end

@@ -18,7 +18,6 @@ static const Register<LocalizeUI> ui("LocalizeUI", [](Fields<LocalizeUI>& it) {
     it.field("mSpriteStateEng", &LocalizeUI::mSpriteStateEng); it.field("mSpriteStateJp", &LocalizeUI::mSpriteStateJp);
     it.field("mSpriteStateCnS", &LocalizeUI::mSpriteStateCnS);
     it.field("imageEng", &LocalizeUI::imageEng); it.field("imageJp", &LocalizeUI::imageJp); it.field("imageCnS", &LocalizeUI::imageCnS);
-    it.field("isTouchRigButton", &LocalizeUI::isTouchRigButton);
     it.field("strEng", &LocalizeUI::strEng); it.field("strJp", &LocalizeUI::strJp); it.field("strCnS", &LocalizeUI::strCnS);
     it.field("objEng", &LocalizeUI::objEng); it.field("objJp", &LocalizeUI::objJp); it.field("objCnS", &LocalizeUI::objCnS);
 });

@@ -19,7 +19,6 @@ public:
     std::string buttonOnEng, buttonOnJp, buttonOnCnS;
     SpriteState mSpriteStateEng, mSpriteStateJp, mSpriteStateCnS;
     std::string imageEng, imageJp, imageCnS;
-    bool        isTouchRigButton = false;
     std::string strEng, strJp, strCnS;
     Ref<Object> objEng, objJp, objCnS;
     Ref<Button> button;
@@ -50,7 +49,5 @@ public:
 /// Hides its object in every other language.
 class JapaneseOnly : public Component {
 public:
-    bool iOS_Enable = true;
-
     void onEnable() override;
 };

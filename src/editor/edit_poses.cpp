@@ -1,5 +1,4 @@
 #include "core/localize.hpp"
-#include "core/table_text_loader.hpp"
 #include "editor/canvas_chara_edit_manager.hpp"
 #include "editor/keep_apart.hpp"
 #include "editor/pose_figure.hpp"
@@ -9,7 +8,9 @@
 #include "people/body/character_ik.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "people/character_status.hpp"
+#include "platform/animation/clip.hpp"
 #include "platform/contains.hpp"
+#include "platform/content/records.hpp"
 #include "platform/object.hpp"
 #include "platform/resources.hpp"
 #include "platform/ui/controls.hpp"
@@ -50,12 +51,15 @@ struct PoseRow {
 static const std::vector<PoseRow>& catalogue() {
     static const auto rows = [] {
         std::vector<PoseRow> all;
-        auto table = TableTextLoader::LoadTabRows("motions/pose-catalogue").value();
-        for (auto& row : table) all.push_back({std::stoi(row.at(0)), row.at(1), {row.at(2), row.at(3), row.at(4)}});
+        Table::plain(CONTENT_FOLDER "/motions/pose-catalogue.tsv").each(2, [&](auto& row) {
+            all.push_back({toInt(row[0]), motionNamed(row[1]), {row[2], row[3], row[4]}});
+        });
         return all;
     }();
     return rows;
 }
+
+static const ReadAtStart table([] { catalogue(); });
 
 /// As players read it; a motion that several categories hold is called the same in all.
 static const std::string& titleOf(int category, const std::string& motion) {

@@ -35,7 +35,7 @@ std::string inFours(int64_t number) {
 std::optional<SharedSet> SharedSet::read(const std::string& words) {
     Json row = Json::parse(words, nullptr, false);
     if (!row.is_object()) return {};
-    SharedSet set{number(row, "pid"), text(row, "title", LongestTitle), text(row, "name"), static_cast<int>(number(row, "ver")), flag(row, "canedit"), text(row, "ptype"),
-                  text(row, "date"), text(row, "PropsCnt"), text(row, "language"), text(row, "pop"), text(row, "filename"), flag(row, "openlist")};
+    SharedSet set{number(row, "pid"), text(row, "title", LongestTitle), text(row, "name"), static_cast<int>(number(row, "ver")), flag(row, "canedit"), text(row, "date"),
+                  text(row, "PropsCnt"), text(row, "pop"), text(row, "filename"), flag(row, "openlist")};
     return set.pid ? std::optional(set) : std::nullopt;
 }

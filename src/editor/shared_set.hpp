@@ -11,7 +11,7 @@ struct SharedSet {
     std::string title, name;                           ///< of the layout, of who built it; nobody's name: it is the player's own
     int         ver = 0;                               ///< which game it needs
     bool        canedit = false;
-    std::string ptype, date, PropsCnt, language, pop, filename;
+    std::string date, PropsCnt, pop, filename;
     bool        openlist = false;                      ///< everybody sees it in the list
 
     /// A row of the server's answer; none if it does not read.

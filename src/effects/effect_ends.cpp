@@ -6,7 +6,6 @@
 #include "platform/world.hpp"
 
 static const Register<ParticleRemoverOnActiveFalse> remover("ParticleRemoverOnActiveFalse", [](Fields<ParticleRemoverOnActiveFalse>& it) {
-    it.field("HideCountTime", &ParticleRemoverOnActiveFalse::HideCountTime);
     it.handler("HideInvoke", &ParticleRemoverOnActiveFalse::HideInvoke);
 });
 static const Register<ParticleKiller> killer("ParticleKiller");

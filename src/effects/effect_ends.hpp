@@ -6,8 +6,6 @@ class Particles;
 /// An effect of a pool: leaves its holder when that is hidden, and waits to be used again.
 class ParticleRemoverOnActiveFalse : public Component {
 public:
-    float HideCountTime = 10;
-
     void HideInvoke();
 
     void onEnable() override;

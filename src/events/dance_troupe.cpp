@@ -94,6 +94,5 @@ void BlackSheckersManager::onStep() {
         return;
     }
     TrophyManager::Instance->MissionClear(TrophyID::BlackSheckerLV1);
-    Cleared = true;
     CharacterHide();
 }

@@ -11,7 +11,7 @@ public:
     std::vector<Ref<Object>> BlackTrm, RedTrm;         ///< places, those of the first dance first
     std::vector<Ref<Object>> EnemyObj;                 ///< who dances or fights now
     int  WaveCount = 0, LastWave = 1;                  ///< how often help has come; with which wave it is over
-    bool Started = false, Cleared = false;
+    bool Started = false;
 
     void CharacterHide();
 

@@ -10,7 +10,7 @@
 #include "town/town_music.hpp"
 #include "town/town_prompts.hpp"
 
-static const RegisterMembers<DungeonStage>                 stages;
+static const RegisterMembers<DungeonStage>  stages;
 static const RegisterMembers<EventWarpType> warps;
 static const Register<BotangumiDungeonEventTrigger> type("BotangumiDungeonEventTrigger", [](Fields<BotangumiDungeonEventTrigger>& it) {
     it.field("eventType", &BotangumiDungeonEventTrigger::eventType);

@@ -19,7 +19,7 @@
 #include "town/town_vehicles.hpp"
 #include "vehicles/vehicle_controller.hpp"
 
-static const RegisterMembers<YakuzaArea>        areas;
+static const RegisterMembers<YakuzaArea>      areas;
 static const RegisterMembers<AreaTriggerType> sides;
 static const Register<YakuzaEventManager> type("YakuzaEventManager", [](Fields<YakuzaEventManager>& it) {
     it.field("SpawnPointHiroma", &YakuzaEventManager::SpawnPointHiroma);

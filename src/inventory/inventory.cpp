@@ -45,7 +45,6 @@ void Inventory::onStart() {
         for (auto& one : slots_) one.loaded = std::max(one.loaded, 1);
     for (auto& one : m_DefaultLoadout)
         if (one.m_ItemType) PickupItem(one.m_ItemType->m_ID, one.m_Amount, false, true);
-    m_InventoryLoaded = true;
 }
 
 const Inventory::Slot* Inventory::Find(const Ref<HeldItemType>& type) const {

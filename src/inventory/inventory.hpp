@@ -19,7 +19,7 @@ public:
 
     int  IsSwitchEquipCnt = 0, IsSwitchUnEquipCnt = 0;
     std::vector<ItemAmount>        m_DefaultLoadout;
-    bool m_UnlimitedAmmo = false, m_InventoryLoaded = false;
+    bool m_UnlimitedAmmo = false;
     int  m_EquipIndex = -1, m_UnequipIndex = -1;       ///< what is being drawn or put away
 
     Ref<Item> GetCurrentItem(Kind kind) const;

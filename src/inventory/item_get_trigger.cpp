@@ -21,11 +21,6 @@ static const Register<ItemGetTrigger> type("ItemGetTrigger", [](Fields<ItemGetTr
     it.field("type", &ItemGetTrigger::type);
     it.field("amount", &ItemGetTrigger::amount);
     it.field("TagPlayer", &ItemGetTrigger::TagPlayer);
-    it.field("TagCharacter1", &ItemGetTrigger::TagCharacter1);
-    it.field("TagEnemy", &ItemGetTrigger::TagEnemy);
-    it.field("CharacterTrigger", &ItemGetTrigger::CharacterTrigger);
-    it.field("Got", &ItemGetTrigger::Got);
-    it.field("Pickup", &ItemGetTrigger::Pickup);
     it.field("Indicator", &ItemGetTrigger::Indicator);
     it.field("TrophyID", &ItemGetTrigger::TrophyID);
     it.field("isEquipTrm", &ItemGetTrigger::isEquipTrm);
@@ -50,7 +45,6 @@ void ItemGetTrigger::OfferBag(Object& bag) {
     if (!offer) offer = bag.add<ItemGetTrigger>();
     offer->type = ItemType::Kaban;
     offer->bodyBones = Bone::RightHand;
-    offer->Got = false;
     offer->Indicator = offer->ON = true;
     offer->setEnabled(true);
 }
@@ -71,7 +65,6 @@ void ItemGetTrigger::onTriggerEnter(const Contact& touch) {
         } catch (const std::exception& reason) {
             logWarning(reason.what());                 // the thing is taken all the same
         }
-    Got = true;
     if (type != ItemType::Kaban) object()->setActive(false);
     else if (auto reach = object()->get<SphereCollider>()) reach->setEnabled(false);
 }
@@ -104,9 +97,6 @@ bool ItemGetTrigger::wear(Object& body) {
         if (auto box = object()->get<BoxCollider>()) box->destroy();
         mass->destroy();
     }
-    auto who = body.get<CharacterStatus>();
-    auto item = object()->get<ItemSub>();
-    if (who && item && isEquipTrm && bodyBones == Bone::RightShoulder) who->EquipSubItemShoulderR = item->objType;
     if (town.TouchRig_ButtonPut) town.TouchRig_ButtonPut->setActive(true);
     return true;
 }

@@ -10,7 +10,7 @@ public:
     bool      ON = true;
     ItemType  type = ItemType::None;
     int       amount = 0;                              ///< yen, for money
-    bool      TagPlayer = true, TagCharacter1 = false, TagEnemy = false, CharacterTrigger = true, Got = false, Pickup = false;
+    bool      TagPlayer = true;
     bool      Indicator = false;                       ///< only the action button takes it
     ::TrophyID TrophyID = ::TrophyID::None;
     bool      isEquipTrm = false;

@@ -5,7 +5,7 @@
 #include "platform/animation.hpp"
 #include "platform/enum_members.hpp"
 
-static const RegisterMembers<ItemAction>    uses;
-static const RegisterMembers<ItemType>        kinds;
-static const RegisterMembers<TrophyID> trophies;
-static const RegisterMembers<Bone>           bones;
+static const RegisterMembers<ItemAction> uses;
+static const RegisterMembers<ItemType>   kinds;
+static const RegisterMembers<TrophyID>   trophies;
+static const RegisterMembers<Bone>       bones;

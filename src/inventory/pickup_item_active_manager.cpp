@@ -18,7 +18,6 @@ static const Register<MoneyActiveManager> money("MoneyActiveManager", [](Fields<
 static const Register<MoneyActiveTrigger> prize("MoneyActiveTrigger", [](Fields<MoneyActiveTrigger>& it) {
     it.field("MoneyObj", &MoneyActiveTrigger::MoneyObj);
     it.field("MoneyObjAfter", &MoneyActiveTrigger::MoneyObjAfter);
-    it.field("MoneyNum", &MoneyActiveTrigger::MoneyNum);
     it.field("CarOnly", &MoneyActiveTrigger::CarOnly);
 });
 

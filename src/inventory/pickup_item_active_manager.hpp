@@ -40,7 +40,6 @@ public:
 class MoneyActiveTrigger : public Component {
 public:
     Ref<Object> MoneyObj, MoneyObjAfter;
-    int         MoneyNum = 0;
     bool        CarOnly = false, GotFlag = false;
 
     void onTriggerEnter(const Contact& visitor) override;

@@ -16,7 +16,6 @@ struct Trophy {
     bool        Clear = false;
     bool        Skip = false;                          ///< not listed
     bool        Secret = false;                        ///< nameless until cleared
-    bool        StartButton = false, StartBCheck = false;
     std::string Picture{};                             ///< its sign
     Prize       Gives = Prize::None;
     int         Amount = 0;
@@ -37,8 +36,8 @@ public:
     bool MissionClear(TrophyID id);                    ///< true only the first time; banner, sound and reward come with it
     bool MissionCheck(TrophyID id) const;
     void EndOtherMission();
-    void SitAreaCheckAll(Ref<SitObject> seat);         ///< none: after a ride
-    void StayInClass();
+    void SatOn(const SitObject& seat);                 ///< the player did: some seats give a trophy, and lessons do
+    void StayInClass();                                ///< looks again and again whether a teacher has begun
     void ClearBotangumiInside() { MissionClear(TrophyID::BotangumiInside); }
     void ClearSitMySeat() { MissionClear(TrophyID::SitMySeat); }
     void Save();

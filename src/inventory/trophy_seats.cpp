@@ -40,10 +40,10 @@ void TrophyManager::StayInClass() {
     later("StayInClass", often);
 }
 
-void TrophyManager::SitAreaCheckAll(Ref<SitObject> seat) {
+void TrophyManager::SatOn(const SitObject& seat) {
     auto town = TownPlayer::here();
     if (!town) return;
-    if (seat && town->m_CharacterStatus && town->m_CharacterStatus->MySeat == seat) later("ClearSitMySeat", 3.2f);   // after a lesson's banner
-    if (auto honour = seat ? seat->object()->get<TrophySeat>() : Ref<TrophySeat>()) MissionClear(honour->Trophy);
+    if (town->m_CharacterStatus && town->m_CharacterStatus->MySeat == &seat) later("ClearSitMySeat", 3.2f);   // after a lesson's banner
+    if (auto honour = seat.object()->get<TrophySeat>()) MissionClear(honour->Trophy);
     StayInClass();
 }

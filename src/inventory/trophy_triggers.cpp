@@ -73,8 +73,6 @@ void TaiikuRunTrophyTrigger::onTriggerEnter(const Contact& visitor) {
 
 // ---- Keeping up ----
 
-void JetAoiTrophyTrigger::onStart() { m_CharacterStatus = object()->get<CharacterStatus>(); }
-
 void JetAoiTrophyTrigger::onStep() {
     constexpr float close = 7;                         // squared metres
     auto town = TownPlayer::here();

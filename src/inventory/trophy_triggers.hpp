@@ -40,8 +40,6 @@ public:
     float SecMac = 3, SecCount = 0;                    ///< how often the player must be seen close by, and was
     bool  Checked = false;
     std::string During;                                ///< counts only in that part of its day; any time if empty
-    Ref<CharacterStatus> m_CharacterStatus;
 
-    void onStart() override;
     void onStep() override;
 };

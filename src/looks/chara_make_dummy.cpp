@@ -24,8 +24,6 @@
 
 static const Register<CharaMakeDummy> type("CharaMakeDummy", [](Fields<CharaMakeDummy>& it) {
     it.field("CharaNum", &CharaMakeDummy::CharaNum);
-    it.field("Started", &CharaMakeDummy::Started);
-    it.field("HeadBone", &CharaMakeDummy::HeadBone);
 });
 
 /// Until the player takes it over it is somebody of the town.

@@ -6,8 +6,6 @@
 class CharaMakeDummy : public Component {
 public:
     int  CharaNum = 0;
-    bool Started = false;
-    Bone HeadBone = Bone::Head;
 
     /// False if the new body is not whole: then it goes, and all stays as it was.
     bool ChangeStart(Ref<Object> newBody);

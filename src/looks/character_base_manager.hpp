@@ -17,8 +17,6 @@ public:
     static inline std::vector<Ref<Object>>  PendingNpcBodies;          ///< made for the player, not yet an ordinary body
     static inline std::vector<ClothType>    ClothTypeMobBoy, ClothTypeMobGirl;   ///< by the places of the wardrobe's list
 
-    Bone HeadBone = Bone::Head;
-
     /// Onto the body of `cloth`, or back onto `restoreBody`. False when the old clothes stay on; true also after a
     /// failure on the way, which the player is told of.
     bool ChangeCloth(Ref<Object> chara, ClothType cloth, Ref<Object> restoreBody, bool stopMoving, bool copyHideDistance, bool linkNewBody,

@@ -10,7 +10,6 @@
 static const Register<Equipper> equipment("Equipper", [](Fields<Equipper>& it) { it.field("equipmentRenderer", &Equipper::equipmentRenderer); });
 
 void Equipper::Equip(Ref<Object> bodyRoot, std::map<std::string, Ref<Object>> bodyBones) {
-    BodyRoot = bodyRoot;
     BodyBones = std::move(bodyBones);
     RebindToBody();
     TransplantUniqueEquipmentBones();

@@ -10,7 +10,6 @@ class SkinnedShape;
 class Equipper : public Component {
 public:
     Ref<SkinnedShape> equipmentRenderer;
-    Ref<Object>       BodyRoot;
     std::map<std::string, Ref<Object>> BodyBones, UniqueBones;         ///< the wearer's; those that only the thing has
 
     void Equip(Ref<Object> bodyRoot, std::map<std::string, Ref<Object>> bodyBones);

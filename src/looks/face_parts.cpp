@@ -49,7 +49,6 @@ void MeshBlink::flip() {
 void IsRenderedFace::onWake() {
     animator = object()->inParents<Animator>(true);
     ai = object()->inParents<CharacterAI>(true);
-    status = object()->inParents<CharacterStatus>(true);
     controller = object()->inParents<RigidbodyCharacterController>(true);
     if (!animator) return logError("Animator取得失敗");
     hips = animator->bone(Bone::Hips);

@@ -36,7 +36,6 @@ class IsRenderedFace : public Component {
 public:
     Ref<Animator>         animator;
     Ref<CharacterAI>      ai;
-    Ref<CharacterStatus>  status;
     Ref<RigidbodyCharacterController> controller;
     Ref<Object>           hips;
 

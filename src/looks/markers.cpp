@@ -8,7 +8,7 @@
 #include "shapes/person_objects.hpp"
 
 static const RegisterMembers<ItemParentType> itemParentTypes;
-static const RegisterMembers<PropsType> propsTypes;
+static const RegisterMembers<PropsType>      propsTypes;
 static const Register<AutoDestroyMaterials> autoDestroyMaterialsType("AutoDestroyMaterials", [](Fields<AutoDestroyMaterials>& it) {
     it.field("DestroyON", &AutoDestroyMaterials::DestroyON);
 });
@@ -23,9 +23,7 @@ static const Register<ItemEquipFingerThumb, ItemEquipPosemode> itemEquipFingerTh
 static const Register<ItemEquipUpperBody, ItemEquipPosemode> itemEquipUpperBodyType("ItemEquipUpperBody", [](Fields<ItemEquipUpperBody>& it) {
     it.field("otype", &ItemEquipUpperBody::otype);
 });
-static const Register<ItemEquipChest> itemEquipChestType("ItemEquipChest", [](Fields<ItemEquipChest>& it) {
-    it.field("otype", &ItemEquipChest::otype);
-});
+static const Register<ItemEquipChest> itemEquipChestType("ItemEquipChest");
 static const Register<ItemEquipLowerBody> itemEquipLowerBodyType("ItemEquipLowerBody", [](Fields<ItemEquipLowerBody>& it) {
     it.field("otype", &ItemEquipLowerBody::otype);
 });
@@ -36,9 +34,7 @@ static const Register<ItemEquipHead_Game, ItemEquipGame> itemEquipHead_GameType(
 static const Register<ItemEquipUpperBody_Game, ItemEquipGame> itemEquipUpperBody_GameType("ItemEquipUpperBody_Game");
 static const Register<WingsScript> wingsScriptType("WingsScript");
 static const Register<TailScript> tailScriptType("TailScript");
-static const Register<EarsScript> earsScriptType("EarsScript", [](Fields<EarsScript>& it) {
-    it.field("num", &EarsScript::num);
-});
+static const Register<EarsScript> earsScriptType("EarsScript");
 static const Register<MaskScript> maskScriptType("MaskScript");
 static const Register<GlassesScript> glassesScriptType("GlassesScript", [](Fields<GlassesScript>& it) {
     it.field("num", &GlassesScript::num);
@@ -61,9 +57,7 @@ static const Register<BlushFace> blushFaceType("BlushFace");
 static const Register<ShadowFaceScript> shadowFaceScriptType("ShadowFaceScript");
 static const Register<SweatScript> sweatScriptType("SweatScript");
 static const Register<TearsScript> tearsScriptType("TearsScript");
-static const Register<UpperBodyScript> upperBodyScriptType("UpperBodyScript", [](Fields<UpperBodyScript>& it) {
-    it.field("num", &UpperBodyScript::num);
-});
+static const Register<UpperBodyScript> upperBodyScriptType("UpperBodyScript");
 static const Register<HandLScript> handLScriptType("HandLScript");
 static const Register<HandRScript> handRScriptType("HandRScript");
 static const Register<longScript> longScriptType("longScript", [](Fields<longScript>& it) {

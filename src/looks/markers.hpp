@@ -26,10 +26,7 @@ class ItemEquipUpperBody : public ItemEquipPosemode {
 public:
     DeskObjType otype = DeskObjType::None;
 };
-class ItemEquipChest : public Component {
-public:
-    DeskObjType otype = DeskObjType::None;
-};
+class ItemEquipChest : public Component {};
 class ItemEquipLowerBody : public Component {
 public:
     DeskObjType otype = DeskObjType::None;
@@ -45,10 +42,7 @@ class ItemEquipUpperBody_Game : public ItemEquipGame {};
 /// Parts of a look.
 class WingsScript : public Component {};
 class TailScript : public Component {};
-class EarsScript : public Component {
-public:
-    int num = 0;
-};
+class EarsScript : public Component {};
 class MaskScript : public Component {};
 class GlassesScript : public Component {
 public:
@@ -73,10 +67,7 @@ class Kaban : public Component {};                     ///< a bag
 class SkillScript : public Component {};               ///< a character's skill effect
 class MajoHoukiScript : public Component {};           ///< a witch's broom
 class TablewareScript : public Component {};
-class UpperBodyScript : public Component {
-public:
-    int num = 0;
-};
+class UpperBodyScript : public Component {};
 class HandLScript : public Component {};
 class HandRScript : public Component {};
 /// Which shared props a row of their list stands for.

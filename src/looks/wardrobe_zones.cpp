@@ -18,12 +18,11 @@
 static const Register<ChangeClothTrigger> playerZone("ChangeClothTrigger", [](Fields<ChangeClothTrigger>& it) {
     it.field("ObjFileName", &ChangeClothTrigger::ObjFileName); it.field("VisibleObj", &ChangeClothTrigger::VisibleObj);
     it.field("ChildOK", &ChangeClothTrigger::ChildOK); it.field("ChildOnly", &ChangeClothTrigger::ChildOnly);
-    it.field("Overwrite", &ChangeClothTrigger::Overwrite);
 });
 static const Register<ChangeClothMobTrigger> characterZone("ChangeClothMobTrigger", [](Fields<ChangeClothMobTrigger>& it) {
     it.field("ResetCloth", &ChangeClothMobTrigger::ResetCloth); it.field("ResetClothOK", &ChangeClothMobTrigger::ResetClothOK);
     it.field("ClothType", &ChangeClothMobTrigger::ClothType); it.field("AItimeStop", &ChangeClothMobTrigger::AItimeStop);
-    it.field("ChildOK", &ChangeClothMobTrigger::ChildOK); it.field("ChildOnly", &ChangeClothMobTrigger::ChildOnly);
+    it.field("ChildOnly", &ChangeClothMobTrigger::ChildOnly);
     it.field("ON", &ChangeClothMobTrigger::ON);
 });
 static const Register<ChangeFunnyScript> funny("ChangeFunnyScript", [](Fields<ChangeFunnyScript>& it) {

@@ -12,7 +12,7 @@ class ChangeClothTrigger : public Component {
 public:
     std::vector<std::string> ObjFileName;              ///< an outfit for each kind of body; none: the wardrobe opens
     Ref<Object> VisibleObj;                            ///< there while the player wears it
-    bool        ChildOK = false, ChildOnly = false, Overwrite = false;
+    bool        ChildOK = false, ChildOnly = false;
 
     void LayOut() const;                               ///< into these one would change now
 
@@ -26,7 +26,7 @@ private:
 /// Dresses people who walk through, every other time: in comes a swimmer, out goes a pupil.
 class ChangeClothMobTrigger : public Component {
 public:
-    bool      ResetCloth = false, ResetClothOK = true, AItimeStop = true, ChildOK = false, ChildOnly = false;
+    bool      ResetCloth = false, ResetClothOK = true, AItimeStop = true, ChildOnly = false;
     bool      ON = true;                               ///< acts on the next one
     ::ClothType ClothType{};
 

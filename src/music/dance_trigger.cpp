@@ -41,7 +41,6 @@ bool DanceTrigger::Invite(Object& who) {
         mind->MakeObjHandR("Obj_GlowStickLight");
     } else if (animal) {
         animal->ChangeHumanoid();
-        animal->SetDanceTriggerID(floor);
         if (auto solid = animal->object()->get<Collider>()) solid->setEnabled(true);
         dance = who.get<RigidbodyCharacterController>()->play(Motion::whole(motion));
     } else return false;

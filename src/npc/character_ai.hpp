@@ -63,7 +63,6 @@ public:
     float WakeupTime = 0;
     Vec3  WakeupPos;
     int   WakeupDay = 0;
-    uint32_t iID = 0;
 
     void StartMethod();
     void DeepCopy(Ref<CharacterAI> other);

@@ -1,7 +1,6 @@
 #include "combat/condition.hpp"
 #include "core/curve.hpp"
 #include "events/school_events.hpp"
-#include "inventory/trophy_manager.hpp"
 #include "npc/body_parts.hpp"
 #include "npc/character_ai.hpp"
 #include "npc/ways.hpp"
@@ -64,10 +63,7 @@ static void write(CharacterAI& who) {
 void CharacterAI::UpdateItagaki() {
     if (!Patrol) return;
     if (PatrolEnd) {
-        if (motorWalks(*this)) {
-            StopMove(false);
-            if (TrophyManager::Instance) TrophyManager::Instance->SitAreaCheckAll(nullptr);
-        }
+        if (motorWalks(*this)) StopMove(false);
         MoveComplite = true;
         Patrol = false;
         CheckComplite();

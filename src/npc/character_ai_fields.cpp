@@ -34,9 +34,9 @@ struct CharacterAIRegistration {
         it.field("PatrolEnd", &CharacterAI::PatrolEnd); it.field("isPatrolMode", &CharacterAI::isPatrolMode);
         it.field("PatrolPoint", &CharacterAI::PatrolPoint); it.field("isPatroled", &CharacterAI::isPatroled);
         it.field("PatrolWait", &CharacterAI::PatrolWait); it.field("NavMeshFlag", &CharacterAI::NavMeshFlag);
-        it.field("NavReturned", &CharacterAI::NavReturned); it.field("Nav_DrawPath", &CharacterAI::Nav_DrawPath);
+        it.field("NavReturned", &CharacterAI::NavReturned);
         it.field("TargetSqrDistance", &CharacterAI::TargetSqrDistance); it.field("LastDestination", &CharacterAI::LastDestination);
-        it.field("MoveInput", &CharacterAI::MoveInput); it.field("StuckCheckPos", &CharacterAI::StuckCheckPos);
+        it.field("StuckCheckPos", &CharacterAI::StuckCheckPos);
         it.field("NowPos", &CharacterAI::NowPos); it.field("DirectMoveCnt", &CharacterAI::DirectMoveCnt);
         it.field("ChaseCheckTimer", &CharacterAI::ChaseCheckTimer); it.field("StuckCheckTimer", &CharacterAI::StuckCheckTimer);
         it.field("WalkStop", &CharacterAI::WalkStop); it.field("WaitMode", &CharacterAI::WaitMode);
@@ -47,8 +47,8 @@ struct CharacterAIRegistration {
         it.field("VisibleAlways", &CharacterAI::VisibleAlways); it.field("isSleepDiss", &CharacterAI::isSleepDiss);
         it.field("Disabled", &CharacterAI::Disabled); it.field("DefendHuman", &CharacterAI::DefendHuman);
         it.field("DefendReturned", &CharacterAI::DefendReturned); it.field("DefendCharacter", &CharacterAI::DefendCharacter);
-        it.field("DefendPoint", &CharacterAI::DefendPoint); it.field("DefendOtherTrm", &CharacterAI::DefendOtherTrm);
-        it.field("DefendOtherTrmON", &CharacterAI::DefendOtherTrmON); it.field("FollowBeginDistance", &CharacterAI::FollowBeginDistance);
+        it.field("DefendPoint", &CharacterAI::DefendPoint);
+        it.field("FollowBeginDistance", &CharacterAI::FollowBeginDistance);
         it.field("Followers", &CharacterAI::Followers); it.field("OtherTrm", &CharacterAI::OtherTrm);
         it.field("isDefendCharaDrive", &CharacterAI::isDefendCharaDrive); it.field("isDefendCharaSit", &CharacterAI::isDefendCharaSit);
         it.field("isDefendCharaSleep", &CharacterAI::isDefendCharaSleep);

@@ -63,11 +63,6 @@ void Companion::FollowerCheck(bool chain) {
     }
 }
 
-void Companion::SetDefendOtherTrm(Ref<Object> place) {
-    DefendOtherTrm = place;
-    DefendOtherTrmON = place.alive();
-}
-
 // ---- After the leader ----
 
 /// Who sits beside its leader stays there until the leader walks off. False: it does not move now.

@@ -68,7 +68,6 @@ void CharacterAI::onWake() {
     find(m_RagdollGenerater);
     find(m_GenericAnime);
     find(m_Fall);
-    iID = object()->id();
     isPlayerChara = object()->get<PlayerInput>().alive();
     MoveModeOriginal = isMoveMode;
     isDucking = false;
@@ -184,10 +183,7 @@ void Fighter::CheckWeapons() {
             m_Barrier = item;
             m_BarrierScript = spell ? spell->BarrierObj : nullptr;
         }
-        if (item->weaponType == WeaponType::Heal && !HasHealItem) {
-            HasHealItem = true;
-            m_Heal = item;
-        }
+        HasHealItem |= item->weaponType == WeaponType::Heal;
     }
     if (!armed && m_CharacterStatus && m_CharacterStatus->m_MeleeWeapon) MeleeWeaponFlag = true;
     WeaponChecked = true;

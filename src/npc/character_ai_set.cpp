@@ -5,7 +5,6 @@
 #include "platform/object.hpp"
 
 static const Register<CharacterAI_Set> type("CharacterAI_Set", [](Fields<CharacterAI_Set>& it) {
-    it.field("Setumei", &CharacterAI_Set::Setumei);
     it.field("title", &CharacterAI_Set::title);
 });
 static const Register<GotoSchoolAIset> wayType("GotoSchoolAIset", [](Fields<GotoSchoolAIset>& it) {
@@ -74,7 +73,7 @@ NextMoves CharacterAI_Set::GetNextMove() {
         auto& block = AItime[i];
         for (auto& original : block.AItime->nextMove) {
             auto entry = std::make_shared<NextMove>(*original);
-            entry->Complited = entry->Running = false;
+            entry->Complited = false;
             entry->Skip |= block.Skip;
             entry->PatrolPoint = original->PatrolPoint.copy();
             if (block.BeginTimeE) entry->BeginTimes = block.BeginTimeE;

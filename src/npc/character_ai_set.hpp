@@ -16,7 +16,7 @@ struct CharacterAI_TimeExt {
 /// A day put together from blocks, as a class or a club has it.
 class CharacterAI_Set : public Component {
 public:
-    std::string Setumei, title;
+    std::string title;
     std::vector<CharacterAI_TimeExt> AItime;
 
     NextMoves GetNextMove();

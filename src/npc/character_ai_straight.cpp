@@ -67,7 +67,6 @@ void walkTowards(CharacterAI& me, Object& target) {
     } else if (follows && left < 1.2f && far > 0.25f) {
         way = way * 0.2f;
     }
-    me.MoveInput = way;
     if (me.Speed <= 0) me.Speed = 0.5f;
     me.m_RigidbodyCC->Move(me.Speed * way.x, me.Speed * way.z * 2, me.object()->rotation());
 }
@@ -113,7 +112,6 @@ void Wayfarer::UpdateGoto() {
 
     bool walks = m_RigidbodyCC && m_RigidbodyCC->enabled();
     if (TargetSqrDistance > stopDistance || (walks && isInThePicture(mind(), *Agent_Target))) {
-        MoveInput = {};
         if (isRiding && !walks) driveTowards(*this, *Agent_Target);
         else if (walks && (isRiding || !m_Rigidbody->isKinematic())) walkTowards(mind(), *Agent_Target);
         else glideTowards(*this, *Agent_Target);

@@ -1,7 +1,6 @@
 #include "npc/character_ai_sub_trigger.hpp"
 
 #include "npc/character_ai.hpp"
-#include "people/character_status.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 
@@ -11,10 +10,7 @@ static const Register<CharacterAI_SubTrigger> type("CharacterAI_SubTrigger", [](
     it.field("triggerType", &CharacterAI_SubTrigger::triggerType);
 });
 
-void CharacterAI_SubTrigger::onWake() {
-    m_CharacterAI = object()->inParents<CharacterAI>(true);
-    m_CharacterStatus = object()->inParents<CharacterStatus>(true);
-}
+void CharacterAI_SubTrigger::onWake() { m_CharacterAI = object()->inParents<CharacterAI>(true); }
 
 void CharacterAI_SubTrigger::onTriggerEnter(const Contact& visitor) {
     if (!visitor.other || visitor.other->isTrigger() || visitor.other->object()->tag() != "Player") return;

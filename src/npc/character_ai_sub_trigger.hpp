@@ -11,7 +11,6 @@ class CharacterAI_SubTrigger : public Component {
 public:
     TriggerType          triggerType = TriggerType::Small;
     Ref<CharacterAI>     m_CharacterAI;
-    Ref<CharacterStatus> m_CharacterStatus;
 
     void onWake() override;
     void onTriggerEnter(const Contact& visitor) override;

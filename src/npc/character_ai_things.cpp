@@ -136,7 +136,6 @@ void Bearer::KabanOku(Ref<SitObject> seat, Ref<Object> bag) {
     auto input = object()->get<ControllerHandler>();
     if (!isPlayerChara || !input || !input->enabled()) return;
     ItemGetTrigger::OfferBag(*bag);
-    m_CharacterStatus->EquipSubItemShoulderR = DeskObjType::None;
     if (auto town = TownButtons::here(); town && town->TouchRig_ButtonPut) town->TouchRig_ButtonPut->setActive(false);
 }
 

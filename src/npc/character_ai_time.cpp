@@ -20,7 +20,6 @@
 #include "town/town_hours.hpp"
 
 static const Register<CharacterAI_Time> type("CharacterAI_Time", [](Fields<CharacterAI_Time>& it) {
-    it.field("Setumei", &CharacterAI_Time::Setumei);
     it.field("NowState", &CharacterAI_Time::NowState);
     it.field("m_CharaAI", &CharacterAI_Time::m_CharaAI);
     it.field("m_CharacterAI_Set", &CharacterAI_Time::m_CharacterAI_Set);
@@ -173,8 +172,6 @@ static void hurryToSeat(CharacterAI& who, const NextMove& entry) {
 void CharacterAI_Time::begin(int index, bool force, bool backToPatrol) {
     auto& who = *m_CharaAI;
     NextMove& entry = *nextMove[index];
-    entry.Running = true;
-    if (NowState >= 0) nextMove[NowState]->Running = false;
     NowState = index;
 
     who.AItitle = entry.title;

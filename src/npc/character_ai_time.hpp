@@ -9,7 +9,6 @@ class CharacterAI_Set;
 /// A character's day: which entry of its timetable runs now and which comes next.
 class CharacterAI_Time : public Component {
 public:
-    std::string Setumei;
     NextMoves   nextMove;
     int         NowState = -1;                         ///< the entry that runs, -1 for none
     Ref<CharacterAI>     m_CharaAI;

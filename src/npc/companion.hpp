@@ -8,8 +8,8 @@ class Companion : public Fighter {
 public:
     // ---- Its leader ----
     bool        DefendHuman = false, DefendReturned = false;   ///< it follows somebody; it fights for them
-    Ref<Object> DefendCharacter, DefendPoint, DefendOtherTrm;
-    bool        DefendOtherTrmON = false, isHoldHands = false;
+    Ref<Object> DefendCharacter, DefendPoint;
+    bool        isHoldHands = false;
     float       FollowBeginDistance = 50;              ///< squared; a sitting companion gets up beyond it
     bool        DebugTalk = false;                     ///< says aloud what it is about
 
@@ -19,7 +19,6 @@ public:
 
     void DefendStart(Ref<Object> leader, bool standUp, bool takeFollowSlot);
     bool PassDefendToMount(Ref<Object> leader);
-    void SetDefendOtherTrm(Ref<Object> place);
     void CallFriends(Ref<Object> attacker);            ///< those at its side defend it
     Ref<VehicleBaseController> SearchVehicleCol(Vec3 point, float radius);     ///< a free one, the nearest to the player
 

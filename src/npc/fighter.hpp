@@ -18,7 +18,7 @@ public:
     EnemyType m_EnemyType = EnemyType::None;
     bool  HasWeapon = false, MeleeWeaponFlag = false, HasHealItem = false, HasBarrierItem = false, WeaponChecked = false,
           ShootableWeaponNow = false, BarrierWeaponNow = false, BarrierUsed = false;
-    Ref<Item>          m_Heal, m_Barrier;
+    Ref<Item>          m_Barrier;
     Ref<BarrierScript> m_BarrierScript;
     Playing Laughs;                                    ///< at a small child who strikes it
     bool EventOnDamage = false, EventOnDeath = false;

@@ -96,7 +96,6 @@ void IsRenderedDummy::PositionUpdate() {
 }
 
 void IsRenderedDummy::onSeen() {
-    isRendered = true;
     if (!MobObj) return;
     put(*MobObj, object()->position());
     MobObj->setActive(true);

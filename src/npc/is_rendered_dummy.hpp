@@ -10,7 +10,6 @@ class CharacterAI_Time;
 class IsRenderedDummy : public Component {
 public:
     Ref<Object> MobObj;                                ///< whom it stands for
-    bool        isRendered = false;
     Ref<CharacterAI>      m_CharacterAI;
     Ref<CharacterAI_Time> m_CharacterAI_Time;
     float      LastTime = 0, ElapsedTime = 0;          ///< seconds
@@ -24,7 +23,6 @@ public:
 
     void onEnable() override { LastTimeUpdate(); }
     void onSeen() override;
-    void onUnseen() override { isRendered = false; }
 
 private:
     bool Meet();

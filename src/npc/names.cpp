@@ -8,11 +8,11 @@
 #include "npc/special_ai.hpp"
 #include "platform/enum_members.hpp"
 
-static const RegisterMembers<ActionMode>                            actions;
-static const RegisterMembers<ClassroomPlace>              classrooms;
-static const RegisterMembers<MoveMode>                         moves;
-static const RegisterMembers<PatrolMode>                   patrols;
-static const RegisterMembers<PurposeMode>                        purposes;
-static const RegisterMembers<RoomType>                            rooms;
-static const RegisterMembers<SpecialAI>                      behaviours;
+static const RegisterMembers<ActionMode>         actions;
+static const RegisterMembers<ClassroomPlace>     classrooms;
+static const RegisterMembers<MoveMode>           moves;
+static const RegisterMembers<PatrolMode>         patrols;
+static const RegisterMembers<PurposeMode>        purposes;
+static const RegisterMembers<RoomType>           rooms;
+static const RegisterMembers<SpecialAI>          behaviours;
 static const RegisterMembers<SpecialAITimetable> days;

@@ -19,20 +19,13 @@ struct Times {
     float ToGameTime() const { return Hour * 3600.0f + Minute * 60.0f + Second; }
 };
 
-/// The weekdays of an entry.
-struct Week {
-    bool Sun = false, Mon = true, Tue = true, Wed = true, Thu = true, Fri = true, Sat = true;
-};
-
 /// One line of a day's timetable: when, where to and what to do there.
 struct NextMove {
-    bool        Running = false;                       ///< the entry that runs now
     std::string title;
     bool        Skip = false, Complited = false;
     bool        CompliteNext = true;                   ///< it holds the character until it is done or its time is over
     bool        DontSkip = false;
     Ref<Object> StartPoint;
-    Week        week;
     std::shared_ptr<Times> BeginTimes, EndTimes;       ///< entries of one block share them
     PurposeMode Purpose = PurposeMode::Patroller, nextPurpose = PurposeMode::None;
     ::MoveMode  MoveMode = ::MoveMode::Goto, nextMoveMode = ::MoveMode::None;

@@ -12,10 +12,10 @@ public:
     // ---- Its goal ----
     Ref<Object> Agent_Target, nextTarget;
     float stopDistance = 1.2f, TargetSqrDistance = 0;  ///< squared
-    Vec3  LastDestination, MoveInput, StuckCheckPos, NowPos;
+    Vec3  LastDestination, StuckCheckPos, NowPos;
     int   DirectMoveCnt = 0;
     float StuckCheckTimer = 0;
-    bool  NavMeshFlag = false, NavReturned = false, Nav_DrawPath = false;
+    bool  NavMeshFlag = false, NavReturned = false;
 
     void NavMeshStart(Ref<Object> target);
     void NavMeshSwitch();                              ///< puts the body under its agent

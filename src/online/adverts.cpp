@@ -91,7 +91,6 @@ void BannerAdManager::RequestBanner() {
 }
 
 void BannerAdManager::Hear(BannerNews news) {
-    if (news == BannerNews::Loaded || news == BannerNews::Failed) LoadedAds = news == BannerNews::Loaded;
     if (news == BannerNews::Closed && ++CloseCount > 1) BannerHide();
 }
 

@@ -36,7 +36,6 @@ public:
     static inline Ref<BannerAdManager> Instance;
 
     int  CloseCount = 0;                               ///< from the second time on it stays away
-    bool LoadedAds = false;
 
     void RequestBanner();                              ///< a new one, hidden
     void BannerShow();                                 ///< if there is one

@@ -89,7 +89,6 @@ void CanvasAdsUnlockManager::SetUnlockItem(AdsUnlockKind kind, int number, Ref<O
     UnlockNum = number;
     ReActiveObj = showAgain;
     if (auto settings = Settings::Instance) {
-        settings->AdsCnum = number;
         if (auto it = offered(kind); it && kind != AdsUnlockKind::Tail) settings->adsType = it->pays;
     }
     std::string name = nameOf(kind, number);

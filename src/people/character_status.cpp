@@ -4,6 +4,7 @@
 #include "combat/weapons.hpp"
 #include "inventory/item_sub.hpp"
 #include "looks/character_base_manager.hpp"
+#include "looks/markers.hpp"
 #include "looks/now_chara_making.hpp"
 #include "npc/character_ai.hpp"
 #include "npc/character_ai_set.hpp"
@@ -26,7 +27,7 @@
 using Status = CharacterStatus;
 static const Register<Status> type("CharacterStatus", [](Fields<Status>& it) {
     // What templates and the cast say
-    it.field("mBoneType", &Status::mBoneType); it.field("ID", &Status::ID); it.field("ActiveOnVisible", &Status::ActiveOnVisible);
+    it.field("ID", &Status::ID); it.field("ActiveOnVisible", &Status::ActiveOnVisible);
     it.field("Sex", &Status::Sex); it.field("Age", &Status::Age); it.field("Stature", &Status::Stature); it.field("Name", &Status::Name);
     it.field("NameChange", &Status::NameChange); it.field("ClassRoom", &Status::ClassRoom); it.field("MySeat", &Status::MySeat);
     it.field("JoinedClub", &Status::JoinedClub); it.field("WantEat", &Status::WantEat); it.field("isPersonality", &Status::isPersonality);
@@ -42,8 +43,7 @@ static const Register<Status> type("CharacterStatus", [](Fields<Status>& it) {
     it.field("isChild", &Status::isChild); it.field("isHorse", &Status::isHorse); it.field("isPig", &Status::isPig);
     it.field("isCow", &Status::isCow); it.field("isChicken", &Status::isChicken); it.field("isSheepBaby", &Status::isSheepBaby);
     it.field("isTeddy", &Status::isTeddy); it.field("isBaby", &Status::isBaby); it.field("isInfant", &Status::isInfant);
-    it.field("isPregnant", &Status::isPregnant); it.field("isNPCboneMale", &Status::isNPCboneMale);
-    it.field("isNPCboneFemale", &Status::isNPCboneFemale); it.field("isBasePosCenter", &Status::isBasePosCenter);
+    it.field("isPregnant", &Status::isPregnant);
     // What a copy of somebody has too
     it.field("HP", &Status::HP); it.field("HPMax", &Status::HPMax); it.field("Money", &Status::Money); it.field("isMood", &Status::isMood);
     it.field("Hungry", &Status::Hungry); it.field("Intelligence", &Status::Intelligence); it.field("ArmStrength", &Status::ArmStrength);
@@ -113,7 +113,6 @@ void CharacterStatus::wakeBody() {
 
 void CharacterStatus::onStart() {
     bool player = object()->tag() == "Player";
-    m_Transform = object();
     if (!DeepCopiedSize) OriginalSize = object()->localScale().y;
     if (Muteki || (isChild && !player)) SetMuteki(true);
     m_IsRendered = m_IsRendered ? m_IsRendered : object()->inChildren<IsRendered>(true);
@@ -131,7 +130,6 @@ void CharacterStatus::onStart() {
 
     keepUsualFace();
     if (m_Animator && m_SkinnedMeshRendererFace) m_Animator->play("EyeOpen", Animator::OverRide, 0, Chance::value());     // nobody blinks in time with others
-    EquipSubItemShoulderL = EquipSubItemShoulderR = EquipSubItemHead = EquipSubItemFace = EquipSubItemBack = DeskObjType::None;
     bool drives = m_CharacterAI && m_CharacterAI->isCarDrive;
     if (!DefaultParent && !drives) DefaultParent = object()->parent();
     if (LoadStatusOnInstantiate && ID >= 0) loadSaved();
@@ -236,8 +234,4 @@ void CharacterStatus::SetPosH(Vec3 position) {
 
 void CharacterStatus::ApplyPendingPosition() { put(*object(), PendingPosition); }
 
-bool CharacterStatus::HasEquipSubItem() const {
-    for (auto kind : {EquipSubItemShoulderL, EquipSubItemShoulderR, EquipSubItemHead, EquipSubItemFace, EquipSubItemBack})
-        if (kind != DeskObjType::None) return true;
-    return false;
-}
+bool CharacterStatus::HasEquipSubItem() const { return object()->inChildren<Kaban>(true).alive(); }

@@ -2,7 +2,6 @@
 #include "people/abilities/motion.hpp"
 #include "people/charm_type.hpp"
 #include "people/person_face.hpp"
-#include "things/desk_obj_type.hpp"
 #include "things/sushi_plate.hpp"
 
 class Collider;
@@ -40,11 +39,9 @@ public:
     List<Ref<Object>>  DeleteItem;                     ///< in use: gone when the meal ends
     List<Ref<Object>>  GetItem;                        ///< received from others, the oldest first
     Ref<Object>        Bouquet;                        ///< in hand for a minute
-    DeskObjType EquipSubItemShoulderL = DeskObjType::None, EquipSubItemShoulderR = DeskObjType::None, EquipSubItemHead = DeskObjType::None,
-                EquipSubItemFace = DeskObjType::None, EquipSubItemBack = DeskObjType::None;
 
     bool AddItem(Ref<ItemSub> item);                   ///< false when there is no room
-    bool HasEquipSubItem() const;
+    bool HasEquipSubItem() const;                      ///< it carries a bag
     void SetDeleteItem(Ref<Object> thing) { DeleteItem.add(thing); }
     void SetGetItem(Ref<Object> thing) { GetItem.add(thing); }
     void Put(bool);                                    ///< puts the bag down
@@ -133,7 +130,6 @@ private:
     void showEmote(Ref<Object>& emote, Ref<Object> from);
     void say(const std::string& line);
     void finishMeal(float heal, int mood, const char* line);
-    void takeMedicine(const std::string& name);
     void receive(Ref<ItemSub> present);
     void bump();
     void kicking(bool on);

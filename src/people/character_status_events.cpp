@@ -372,6 +372,5 @@ void CharacterStatus::Put(bool) {
         auto choice = bag->inChildren<SwitchSelectTrigger>(true);
         if (choice && !choice->object()->get<SphereCollider>()) choice->object()->add<SphereCollider>()->setTrigger(true);
     }
-    EquipSubItemShoulderR = DeskObjType::None;
     if (town && town->TouchRig_ButtonPut && !object()->inChildren<Kaban>(true)) town->TouchRig_ButtonPut->setActive(false);
 }

@@ -16,14 +16,12 @@
 
 void PersonBody::findParts() {
     isAnimal = isCat || isDog || isHorse || isPig || isCow || isChicken || isSheepBaby;
-    m_Transform = object();
     m_Health = object()->get<Health>();
     m_Animator = object()->get<Animator>();
     m_ChatEvent = object()->get<ChatEvent>();
     m_Agent = object()->get<NavAgent>();
     m_CharacterAI = object()->get<CharacterAI>();
     m_Controller = object()->get<RigidbodyCharacterController>();
-    m_RagdollG = object()->get<RagdollGenerater>();
     m_DamageVisualization = object()->get<DamageVisualization>();
     m_ColorInfo = object()->inChildren<MaterialChangeColorInfo>(true);
     if (m_Controller) isMotionDrivenChara = m_Controller->m_UseRootMotion;

@@ -1,5 +1,4 @@
 #pragma once
-#include "people/body/bone_type.hpp"
 #include "people/person_record.hpp"
 #include "platform/animation.hpp"
 #include "platform/component.hpp"
@@ -22,7 +21,7 @@ class RigidbodyCharacterController;
 class PersonBody : public Component, public PersonRecord {
 public:
     // ---- Its parts: found when it wakes ----
-    Ref<Object> m_Transform, HandRtrm, HandLtrm, Headtrm, Chesttrm, LowerBodytrm, eyes, eyeR;
+    Ref<Object> HandRtrm, HandLtrm, Headtrm, Chesttrm, LowerBodytrm, eyes, eyeR;
     Bone        HeadBone = Bone::Head, RightHandBone = Bone::RightHand, LeftHandBone = Bone::LeftHand;
     Ref<Animator>        m_Animator;
     Ref<Body>            m_Rigidbody;
@@ -34,7 +33,6 @@ public:
     Ref<ChatEvent>       m_ChatEvent;
     Ref<LookAtIK>        m_LookAtSolver;
     Ref<RigidbodyCharacterController> m_Controller;
-    Ref<RagdollGenerater>        m_RagdollG;
     Ref<MeleeWeapon>             m_KatanaWeapon, m_MeleeWeapon, m_MeleeWeaponImpact;
     Ref<DamageVisualization>     m_DamageVisualization;
     Ref<MaterialChangeColorInfo> m_ColorInfo;
@@ -45,10 +43,9 @@ public:
     void        ShowBodyAcce(int show);
 
     // ---- What kind of body its template is ----
-    BoneType mBoneType = BoneType::Normal;
     bool isCatB = false, isCat = false, isDog = false, isChild = false, isHorse = false, isPig = false, isCow = false, isChicken = false,
          isSheepBaby = false, isTeddy = false, isBaby = false, isInfant = false, isPregnant = false, isAnimal = false,
-         isNPCboneMale = false, isNPCboneFemale = false, isMotionDrivenChara = false, isBasePosCenter = false;
+         isMotionDrivenChara = false;
     bool beChild = false;                              ///< it was given a child's proportions
     bool Muteki = false;                               ///< nothing hurts it
     bool AnimatorOFF_OnUnvisible = true, AnimatorCull_OnUnvisible = true;

@@ -86,7 +86,7 @@ Ref<Object> PersonFace::GetFace(bool headFallback) {
 void PersonFace::GetShape() {
     if (!m_Animator) return;
     if (auto skirt = Sex == 1 ? shapeOn(object()->find("Mesh/Skirt")) : nullptr) {
-        m_SkinnedMeshRendererSkirt = m_SkinnedMeshSkirt = skirt;
+        m_SkinnedMeshRendererSkirt = skirt;
         ShapeKey_SkirtLeft = skirt->shapeNamed("SkirtLeft");
         ShapeKey_SkirtRight = skirt->shapeNamed("SkirtRight");
     }
@@ -94,7 +94,6 @@ void PersonFace::GetShape() {
     auto face = GetFace(false);
     if (face) {
         if (!DeepCopiedSize) OriginalFaceSize = face->localScale().y;
-        HeadPos = face->localPosition();
         m_SkinnedMeshRendererFace = shapeOn(face);
         findFaceShapes();
     }
@@ -118,7 +117,6 @@ void PersonFace::findPupils(Ref<Object> face) {
     if (!pupil && face) pupil = below(Headtrm, "eyes/pupil");
     m_SkinnedMeshRendererEyes = shapeOn(pupil);
     if (!m_SkinnedMeshRendererEyes) return;
-    m_MeshEyes = m_SkinnedMeshRendererEyes->mesh;
     find(*this, *m_SkinnedMeshRendererEyes, PupilShapes);
 }
 

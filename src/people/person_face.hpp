@@ -6,15 +6,15 @@ class SkinnedShape;
 
 /// A face and where its shapes lie; -1 is none. It travels with the head from body to body.
 struct FaceRecord {
-    int  FaceNum = 0, FaceShape = 0;
+    int  FaceNum = 0;
     bool FaceMeshCopy = true;                          ///< the face hangs on the head bone and travels with it
     Ref<SkinnedShape> m_SkinnedMeshRendererFace, m_SkinnedMeshRendererEyes;
-    MeshRef           m_MeshFace, m_MeshEyes;
+    MeshRef           m_MeshFace;
 
     int ShapeKey_EyeSmile = -1, ShapeKey_EyeClose = -1, ShapeKey_EyeOpen = -1, ShapeKey_Eyeanger = -1, ShapeKey_Eyesadness = -1,
         ShapeKey_EyeSleepy = -1, ShapeKey_MouthSmile = -1, ShapeKey_MouthOpen = -1, ShapeKey_MouthOpenBig = -1, ShapeKey_MouthClose = -1,
         ShapeKey_MouthAfraid = -1, ShapeKey_MouthGrin = -1, ShapeKey_MouthSmall = -1, ShapeKey_EyeBrowAnger = -1,
-        ShapeKey_EyeBrowDown = -1, ShapeKey_EyeBrowAfraid = -1, ShapeKey_EyeBrowAnger2 = -1, ShapeKey_EyeBrowFat = -1,
+        ShapeKey_EyeBrowDown = -1, ShapeKey_EyeBrowAfraid = -1, ShapeKey_EyeBrowAnger2 = -1,
         ShapeKey_EyeSmall = -1, ShapeKey_EyeBig = -1, ShapeKey_EyeSlim = -1, ShapeKey_EyeFat = -1;
 
     // The usual face: what the model shows before any mood.
@@ -22,15 +22,14 @@ struct FaceRecord {
         ShapeWeight_EyesadnessBU = -1, ShapeWeight_EyeSleepyBU = -1, ShapeWeight_MouthSmileBU = -1, ShapeWeight_MouthOpenBU = -1,
         ShapeWeight_MouthOpenBigBU = -1, ShapeWeight_MouthCloseBU = -1, ShapeWeight_MouthAfraidBU = -1, ShapeWeight_MouthGrinBU = -1,
         ShapeWeight_EyeBrowAngerBU = -1, ShapeWeight_EyeBrowDownBU = -1, ShapeWeight_EyeBrowAfraidBU = -1,
-        ShapeWeight_EyeBrowAnger2BU = -1, ShapeWeight_EyeBrowFatBU = -1, ShapeWeight_EyeSmallBU = -1, ShapeWeight_EyeBigBU = -1,
+        ShapeWeight_EyeBrowAnger2BU = -1, ShapeWeight_EyeSmallBU = -1, ShapeWeight_EyeBigBU = -1,
         ShapeWeight_EyeSlimBU = -1, ShapeWeight_EyeFatBU = -1;
 };
 
 /// What somebody's face shows, how its lips move and where it looks.
 class PersonFace : public PersonSize, public FaceRecord {
 public:
-    Vec3              HeadPos;
-    Ref<SkinnedShape> m_SkinnedMeshBody, m_SkinnedMeshSkirt, m_SkinnedMeshRendererSkirt;
+    Ref<SkinnedShape> m_SkinnedMeshBody, m_SkinnedMeshRendererSkirt;
     int               ShapeKey_SkirtLeft = -1, ShapeKey_SkirtRight = -1;
 
     void        GetShape();                            ///< again after every change of body or face

@@ -14,6 +14,5 @@ struct CameraState {
     float          m_FieldOfView = 50;                 ///< degrees
     float          m_MoveSmoothing = 0.06f, m_TurnSmoothing = 0.03f;   ///< seconds
     float          m_MinPitchLimit = -10, m_MaxPitchLimit = 70;   ///< degrees; it never looks up at somebody from below
-    float          m_MinYawLimit = -180, m_MaxYawLimit = 180;
     Vec3           m_LookDirection{0, 0, 1};           ///< for Pseudo3D
 };

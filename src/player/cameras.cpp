@@ -8,7 +8,6 @@
 static const Register<CameraLookAtTargetFreeze> freezeType("CameraLookAtTargetFreeze", [](Fields<CameraLookAtTargetFreeze>& it) {
     it.field("target", &CameraLookAtTargetFreeze::target);
     it.field("speed", &CameraLookAtTargetFreeze::speed);
-    it.field("ZoomTarget", &CameraLookAtTargetFreeze::ZoomTarget);
     it.field("Zoom_offset", &CameraLookAtTargetFreeze::Zoom_offset);
 });
 static const Register<CameraRotate> rotateType("CameraRotate", [](Fields<CameraRotate>& it) {

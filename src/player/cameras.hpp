@@ -7,7 +7,6 @@ class CameraLookAtTargetFreeze : public Component {
 public:
     Ref<Object> target;
     float speed = 0.5f;
-    bool  ZoomTarget = true;
     Vec3  Zoom_offset;
 
     void onPhysicsStep() override;

@@ -20,7 +20,6 @@ public:
     static inline float CameraSpeedX = 0.14f, CameraSpeedY = 0.1f;
     static inline std::array<bool, 6> Unlock_Chara{true, true};        ///< boy, girl, child boy, child girl, cat butler
     bool SkipAI = false;                               ///< who is out of view steps rarely
-    int  KillCnt = 0;                                  ///< today's knock-outs
 
     static bool isLowSpec();
     static void LogMessage(const std::string& text);

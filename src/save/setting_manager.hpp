@@ -136,7 +136,7 @@ public:
     static inline List<LoadedAssets> loadedAssets;
     UnlockType  adsType = UnlockType::None;            ///< what the video is for
     Ref<Object> AdsEventChara;                         ///< who offered the job
-    int         AdsMissionMoney = 0, AdsCnum = 0;      ///< its pay; the item offered
+    int         AdsMissionMoney = 0;      ///< its pay; the item offered
     int         StartAdViewCount = 0;                  ///< starts without a video
 
     void LoadLoadedAssets();

@@ -9,7 +9,6 @@ static const Register<VersionGetText> version("VersionGetText");
 static const Register<HidebyOS> hide("HidebyOS", [](Fields<HidebyOS>& it) {
     it.field("ON", &HidebyOS::ON);
     it.field("Android", &HidebyOS::Android);
-    it.field("iOS", &HidebyOS::iOS);
 });
 static const Register<CanvasBackToTitle> back("CanvasBackToTitle");
 static const Register<CanvasJoystickManager> joystick("CanvasJoystickManager");

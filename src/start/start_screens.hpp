@@ -11,7 +11,7 @@ public:
 /// Hides what a phone has no use for.
 class HidebyOS : public Component {
 public:
-    bool ON = true, iOS = false;
+    bool ON = true;
     bool Android = !device().keyboard;                 ///< as any device that has only fingers
 
     void onWake() override;

@@ -28,10 +28,9 @@ struct TitleRegistration {
     static void describe(Fields<TitleManager>& it) {
         it.field("NewButton", &TitleManager::NewButton); it.field("LoadButton", &TitleManager::LoadButton);
         it.field("CostumeButton", &TitleManager::CostumeButton);
-        it.field("CanvasTitle", &TitleManager::CanvasTitle); it.field("CanvasSystem", &TitleManager::CanvasSystem);
+        it.field("CanvasSystem", &TitleManager::CanvasSystem);
         it.field("CanvasHajimekara", &TitleManager::CanvasHajimekara);
         it.field("CanvasMemorySaveSetting", &TitleManager::CanvasMemorySaveSetting);
-        it.field("CanvasRemoveDLAssets", &TitleManager::CanvasRemoveDLAssets);
         it.field("CanvasOldStatusCheck", &TitleManager::CanvasOldStatusCheck);
         it.field("PanelVehicleONOFF", &TitleManager::PanelVehicleONOFF);
         it.field("StudentNumText", &TitleManager::StudentNumText);

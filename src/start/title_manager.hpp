@@ -13,7 +13,7 @@ public:
     static inline Ref<TitleManager> Instance;
 
     Ref<Object> NewButton, LoadButton, CostumeButton;
-    Ref<Object> CanvasTitle, CanvasSystem, CanvasHajimekara, CanvasMemorySaveSetting, CanvasRemoveDLAssets, CanvasOldStatusCheck;
+    Ref<Object> CanvasSystem, CanvasHajimekara, CanvasMemorySaveSetting, CanvasOldStatusCheck;
     Ref<Object> PanelVehicleONOFF;                     ///< holds the toggles of the vehicles
     Ref<Text>   StudentNumText;
     Ref<Toggle> TextureImageFull;

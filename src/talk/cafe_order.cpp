@@ -76,7 +76,6 @@ bool CafeOrder::ordersSushi() {
     if (ctype != CafeKind::Sushiya || !shop || !ShopCharacter || !town.InSusiya() || town.GetDistancePlayer(ShopCharacter->position()) >= CounterReach)
         return false;
     shop->m_ChatEvent = ShopCharacter->get<ChatEvent>();
-    shop->m_CharacterStatus = ShopCharacter->get<CharacterStatus>();
     shop->ItemSubs = itemsub;
     shop->ChairTrm = seatOfPlayer()->object();
     std::vector<std::string> plates;

@@ -41,7 +41,7 @@ static const Register<ChatEvent> chatEventType("ChatEvent", [](Fields<ChatEvent>
     it.field("str_SentakuTitie", &ChatEvent::str_SentakuTitie); it.field("TalkOther", &ChatEvent::TalkOther);
     it.field("str_Damage", &ChatEvent::str_Damage); it.field("str_DamageHot", &ChatEvent::str_DamageHot);
     it.field("str_Attack", &ChatEvent::str_Attack); it.field("str_Die", &ChatEvent::str_Die);
-    it.field("str_Info", &ChatEvent::str_Info); it.field("str_Sentaku", &ChatEvent::str_Sentaku);
+    it.field("str_Info", &ChatEvent::str_Info);
     it.field("Like1OverAisatu", &ChatEvent::Like1OverAisatu); it.field("ForCatAtSchool", &ChatEvent::ForCatAtSchool);
     it.field("ForChildAtSchool", &ChatEvent::ForChildAtSchool); it.field("ForCat", &ChatEvent::ForCat);
     it.field("ForChild", &ChatEvent::ForChild); it.field("ForTime", &ChatEvent::ForTime);

@@ -22,7 +22,7 @@ public:
         TalkOther;                                     ///< the extra option of its talk menu
     List<std::string> str_Damage{"AUGH!", "Ouch!!", "Gak!!", "Stop it!", "What the hell!?"};
     List<std::string> str_DamageHot{"ほあちゃっ！", "あちゃっあちゃっ！！", "ふひっ、燃えてるぅ！"};
-    List<std::string> str_Attack, str_Die{"Ahhhhhhhh!"}, str_Info{""}, str_Sentaku;
+    List<std::string> str_Attack, str_Die{"Ahhhhhhhh!"}, str_Info{""};
     bool  Like1OverAisatu = false, ForCatAtSchool = false, ForChildAtSchool = false, ForCat = false, ForChild = false, ForTime = false;
     bool  ShopMember = false, isIsya = false;
     bool  Gruff = false;                               ///< not even polite to customers

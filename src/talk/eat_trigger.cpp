@@ -16,7 +16,6 @@
 
 static const Register<EatTrigger> type("EatTrigger", [](Fields<EatTrigger>& it) {
     it.field("type", &EatTrigger::type); it.field("HashiSpoonFork", &EatTrigger::HashiSpoonFork); it.field("OnSit", &EatTrigger::OnSit);
-    it.field("DestroyNG", &EatTrigger::DestroyNG);
     it.handler("TakePiece", &EatTrigger::TakePiece);
 });
 

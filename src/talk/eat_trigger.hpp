@@ -9,7 +9,7 @@ class EatTrigger : public Component {
 public:
     GenericActionType type = GenericActionType::None;
     Ref<Object>       HashiSpoonFork;                  ///< its cutlery, until somebody begins
-    bool              OnSit = false, DestroyNG = false;
+    bool              OnSit = false;
     bool              Ate = false;                     ///< somebody has begun
 
     /// Makes what was just served a dish for that guest.

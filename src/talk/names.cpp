@@ -4,6 +4,6 @@
 #include "talk/conversation_kind.hpp"
 #include "talk/sentaku_kind.hpp"
 
-static const RegisterMembers<CafeKind>          tables;
+static const RegisterMembers<CafeKind>         tables;
 static const RegisterMembers<ConversationKind> conversations;
 static const RegisterMembers<SentakuKind>      choices;

@@ -57,7 +57,7 @@ float SideHug::Apart(Object& left, Object& right) {
 
 static Playing embrace(Object& who, const char* clip) {
     auto body = who.get<RigidbodyCharacterController>();
-    return body ? body->play({.base = clip, .upper = clip, .frees = true}) : Playing();
+    return body ? body->play({.base = clip, .upper = clip}) : Playing();
 }
 
 void SideHug::Start(Object& left, Object& right) {

@@ -19,7 +19,6 @@ public:
     bool          Open = false;
     List<Ref<ItemSub>>   ItemSubs;                     ///< the card: three plates, then surprises
     Ref<ChatEvent>       m_ChatEvent;
-    Ref<CharacterStatus> m_CharacterStatus;
 
     void OpenShop();
     void CloseShop();

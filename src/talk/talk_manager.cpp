@@ -152,7 +152,7 @@ static void say(Object& who, const std::string& line, float seconds = -1) {
 }
 
 static void wave(Object& who, const std::string& motion, bool wholeBody) {
-    if (auto motor = who.get<RigidbodyCharacterController>()) motor->play({.base = wholeBody ? motion : "", .upper = motion, .keepsItem = true, .once = true, .frees = true});
+    if (auto motor = who.get<RigidbodyCharacterController>()) motor->play({.base = wholeBody ? motion : "", .upper = motion, .keepsItem = true, .once = true});
 }
 
 int TalkManager::Liking() const { return PartnerStatus->Likes(m_CharacterStatus->ID); }

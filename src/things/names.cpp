@@ -5,5 +5,5 @@
 #include "things/sushi_plate.hpp"
 
 static const RegisterMembers<DeskObjType> kinds;
-static const RegisterMembers<HeadAxis>                axes;
-static const RegisterMembers<SushiPlate>   plates;
+static const RegisterMembers<HeadAxis>    axes;
+static const RegisterMembers<SushiPlate>  plates;

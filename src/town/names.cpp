@@ -4,4 +4,4 @@
 #include "town/chara_place.hpp"
 
 static const RegisterMembers<ActionSwitchType> switches;
-static const RegisterMembers<CharaPlace>         places;
+static const RegisterMembers<CharaPlace>       places;

@@ -51,7 +51,6 @@ void SystemManager::onWake() {
     }
     if (!m_Camera) m_Camera = mainCamera;
     SavedFixedDeltaTime = Time::physicsStep();
-    if (Beach) BeachRendered = Beach->get<IsRendered>();
     PlayerLayerMask = layerMask({"Player"});
     RagdollLayerMask = layerMask({"Ragdoll"});
     Time::setScale(1);
@@ -149,8 +148,6 @@ void SystemManager::onStart() {
     }
     mainCamera->layerDistances.fill(0);
     for (auto& [layer, metres] : shortSighted) mainCamera->layerDistances[static_cast<size_t>(layerNamed(layer))] = metres;
-    if (CarObjs) SceneCars = CarObjs->allInChildren<VehicleController>(true);
-    if (m_Character) GetSkinnedMeshRenderer();
     Play_BGM_Morning();
     PopCalcBegin();
     Localize::RefreshLocalizeStrs();

@@ -76,9 +76,7 @@ struct SystemManagerRegistration {
         it.field("Chara_MobAll", &M::Chara_MobAll);
         it.field("CarObjs", &M::CarObjs);
         it.field("WarpPointHome", &M::WarpPointHome);
-        it.field("WarpPointCarRepairShop", &M::WarpPointCarRepairShop);
         it.field("WarpPointBotangumiInside", &M::WarpPointBotangumiInside);
-        it.field("WarpPointLake", &M::WarpPointLake);
     }
 
     static void scenery(It& it) {
@@ -103,7 +101,6 @@ struct SystemManagerRegistration {
         it.field("Human_YuenchiStaff", &M::Human_YuenchiStaff);
         it.field("Human_Susiya1", &M::Human_Susiya1);
         it.field("Human_Conveni1", &M::Human_Conveni1);
-        it.field("Human_Cafe1", &M::Human_Cafe1);
     }
 
     static void player(It& it) {

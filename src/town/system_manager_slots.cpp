@@ -78,7 +78,6 @@ void SystemManager::DailyReset() {
         gang->Reset();
         gang->DestroyMob();
     }
-    if (auto saves = SaveGameManager::Instance) saves->KillCnt = 0;
     if (auto info = CanvasInfoManager::Instance; info && info->Text_Dead) info->Text_Dead->text = "0";
     for (auto& body : ChangeCharacter)
         if (auto actions = body ? body->get<GenericAction>() : Ref<GenericAction>()) actions->ResetTired();

@@ -9,8 +9,6 @@ class Object;
 /// Which touch buttons stand on the screen, where, and what they do.
 class TownButtons : public TownSide<TownButtons> {
 public:
-    static inline bool ButtonJumpVisible = true, ButtonCrouchVisible = false, ButtonZoomVisible = true;
-
     Ref<Object> TouchRig_MoveJoyStick, TouchRig_LookJoyStick, TouchRig_LookTrackpad, TouchRig_ButtonFire, TouchRig_ButtonZoom,
         TouchRig_ButtonJump, TouchRig_ButtonAction, TouchRig_ButtonJetPack, TouchRig_ButtonDive, TouchRig_ButtonWeaponR,
         TouchRig_ButtonTalk, TouchRig_ButtonBuy, TouchRig_ButtonCamera, TouchRig_ButtonSave, TouchRig_Setting, TouchRig_ButtonHelp,

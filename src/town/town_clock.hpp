@@ -18,7 +18,6 @@ public:
     std::string    TimeText;
     StringBuffer   TimeTextBuffer{100};
     LocalizeString LocalizeDaystrA{"<Day >"}, LocalizeDaystrB{"< - >"};
-    std::array<std::string, 7> WeekdayLabels{"(日) ", "(月) ", "(火) ", "(水) ", "(木) ", "(金) ", "(土) "};
     Ref<Text>                  m_CanvasTimeText;
 
     void NextTime();

@@ -16,7 +16,6 @@ public:
         m_CanvasCharaEdit, m_CanvasSelectSaveSlot, m_CanvasEnemyUI, m_CanvasFriendlyFire;
     Ref<Text>   m_CanvasCarSpeedText;
     std::vector<Ref<Object>> HideUIs, HideUIsList;
-    float ButtonLockTime = 0;
     float SavedFixedDeltaTime = 0.3f;                  ///< the physics step that input coming back restores
     bool  NowBackToTheTitle = false;
 

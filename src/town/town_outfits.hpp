@@ -28,12 +28,10 @@ public:
     static inline std::vector<Ref<ClothSimulation>> ClothRegistry;
 
     std::array<std::string, 6> m_CharacterFileName;
-    std::array<int, 6>         m_CharacterFaceNum{};
-    std::array<Vec3, 6>        m_CharacterFacePos;
     std::array<Ref<Object>, 6> NewClothBodies;
     List<std::string>          ClothObjFileName = List<std::string>(5);
     std::vector<Ref<VisibleObjOnUnlockCloth>> visibleObjOnUnlockCloth;     ///< hidden until an outfit is unlocked
-    bool RestoreChangeCloth = false, ClothErrorShown = false;
+    bool RestoreChangeCloth = false;
 
     void ChangeClothPlayer(Ref<Object> body, bool resetNames, bool updateFileName, Ref<Object> readyBody);
     void ChangeClothPlayerLater();

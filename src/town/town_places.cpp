@@ -68,7 +68,6 @@ constexpr float ViewInSchool = 70, SchoolRoof = 10.68f, ViewStep = 2;
 constexpr float ShownWithin = 1'900, HiddenBeyond = 2'000, HiddenFarBeyond = 12'500;
 
 CharaPlace TownPlaces::NowPlace(Vec3 position, bool withShops, bool setNearClip) {
-    PlacePos = position;
     if (setNearClip && TownCamera::now().m_Camera) {
         float x = std::abs(position.x), z = std::abs(position.z);
         TownCamera::now().m_Camera->nearPlane = x <= TownEdge && z <= TownEdge ? NearInTown : x + z > FarOut ? NearFarOut : NearOutside;

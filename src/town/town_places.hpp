@@ -19,7 +19,6 @@ public:
     static inline int HeightNow = 0, SchlAreaNow = 0, SchlGymAreaNow = 0;
 
     CharaPlace m_CharaPlace = CharaPlace::None;
-    Vec3       PlacePos;
     float      HideDistanceSqr = 0;
     List<Ref<CharacterStatus>> HideDistanceCharas;
     std::vector<Area>          BarrierArea;

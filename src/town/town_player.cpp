@@ -348,7 +348,6 @@ void TownPlayer::TakeBody(Object& body) {
     if (animator) animator->UpdateWhenUnseen = true;
     if (view.m_CameraController) view.m_CameraController->SetCharacter(&body);
     if (m_HealthMonitor) m_HealthMonitor->AttachCharacter(&body);
-    GetSkinnedMeshRenderer();
 
     DiveModeNow = lives && doing<Dive>(body);
     if (lives && doing<Swim>(body)) {
@@ -416,10 +415,6 @@ void TownPlayer::DelBunshin() {
 }
 
 // ---- The body that is steered now ----
-
-void TownPlayer::GetSkinnedMeshRenderer() {
-    PlayerSkinnedMeshes = m_Character ? m_Character->allInChildren<SkinnedShape>(true) : std::vector<Ref<SkinnedShape>>();
-}
 
 void TownPlayer::SkinnedMeshRendererVisible(bool on) {
     if (auto body = m_Character ? m_Character->get<Animator>() : Ref<Animator>()) body->UpdateWhenUnseen = on;

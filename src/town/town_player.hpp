@@ -43,12 +43,10 @@ public:
     bool  ChangeCharaAION = true, isCharacterSitting = false, isCharacterSat = false;
     Vec3  cPos;                                        ///< the player's position, taken this frame
     float Mx = 0, My = 0, Mz = 0;
-    std::vector<Ref<SkinnedShape>> PlayerSkinnedMeshes = std::vector<Ref<SkinnedShape>>(20);
 
     void ChangeSelectCharacter(int index, bool full);
     void SwitchPlayerCharacter(int index);
     void DelBunshin();
-    void GetSkinnedMeshRenderer();
     void SkinnedMeshRendererVisible(bool on);
     void CharacterUnVisible(Ref<Object> character);
     void UnequipPlayerItem();

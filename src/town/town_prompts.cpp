@@ -181,7 +181,6 @@ void TownPrompts::Tell(const ActionOffer& now) {
     bool same = now == chosen_;
     chosen_ = now;
     auto is = [&](ActionDeed deed) { return now.owner && now.deed == deed; };
-    Action_SaisenON = is(ActionDeed::Saisen);
     Action_ChangeClothON = is(ActionDeed::ChangeCloth);
     Action_GetItemON = is(ActionDeed::GetItem);
     Action_SwitchSelectON = is(ActionDeed::Switch);
@@ -307,7 +306,6 @@ void TownPrompts::PickItemUp() {
         stopFalling(*thing);
         auto kind = item ? item->objType : DeskObjType::None;
         if (auto things = DeskObjManager::Instance) things->GetObj(bone, kind, true, town.m_CharacterStatus->Sex, thing);
-        town.m_CharacterStatus->EquipSubItemShoulderR = kind;
         if (town.TouchRig_ButtonPut) town.TouchRig_ButtonPut->setActive(true);
         if (auto ball = thing->get<SphereCollider>()) ball->setEnabled(false);
         return;

@@ -20,7 +20,7 @@ class YuenchiSwitchSpeedTrigger;
 class TownPrompts : public TownSide<TownPrompts> {
 public:
     // What it would do now, and with what. Choices that a press has opened go on with the same.
-    bool             Action_SaisenON = false, Action_ChangeClothON = false, Action_GetItemON = false, Action_SwitchSelectON = false;
+    bool             Action_ChangeClothON = false, Action_GetItemON = false, Action_SwitchSelectON = false;
     ActionSwitchType actionSwitchType = ActionSwitchType::SpeedChange;
     Ref<Object>                    GetItemObj, SwitchTrigger, VisibleObjChangeCloth;
     Ref<VehicleTrigger>            m_VehicleTrigger;
@@ -35,7 +35,6 @@ public:
     bool              SaisenNG = false;                ///< the day's blessing is used
     float             ChangeClothCooldown = 0;
     List<Ref<Object>> Illuminations, ChangeClothTriggers;
-    List<Vec3>        TriggerCubesA, TriggerCubesB;
 
     static constexpr float Grace = .5f;                ///< seconds for which a press still means what is gone: the thumb was on its way
 

@@ -29,8 +29,7 @@ public:
         ConvenienceOdenYuge, GaParentObj, Mesh_JetCoaster, Mesh_FreeFallNoriba, Mesh_FreeFallCage, Mesh_CoffeeCupDodai;
     std::vector<Ref<Object>> Obj_ConSyohinsA, Obj_ConSyohinsB, Human_YuenchiStaff;
     std::vector<Ref<Object>> AfterSchoolObstacles;     ///< in the yard, from the last chime until the evening
-    Ref<Object> Human_Susiya1, Human_Conveni1, Human_Cafe1;
-    Ref<IsRendered> BeachRendered;
+    Ref<Object> Human_Susiya1, Human_Conveni1;
     bool HumanConveniRunaway = false;
 
     static void VisibleArea(const std::string& areaName, int index, bool on);

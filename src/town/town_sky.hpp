@@ -19,7 +19,7 @@ public:
     bool   LightFadeOn = false, SkyFadeOn = false;
     Colour LightColorTarget, SkyTintTarget;
     float  LightFadeRate = 0, SkyFadeRate = 2;
-    bool   FogBU = false, SkyBoxChanged = false, LightChanged = false, LightRoomON = false, LightRoomONForce = false, isMidnightOn = false;
+    bool   FogBU = false, LightChanged = false, LightRoomON = false, LightRoomONForce = false, isMidnightOn = false;
     Ref<Light>                m_light;
     std::shared_ptr<Material> skyboxMaterial_Morning;
     std::vector<Ref<Object>>  Lights_Night, Lights_Midnight;

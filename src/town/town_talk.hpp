@@ -16,7 +16,7 @@ class TownTalk : public TownSide<TownTalk> {
 public:
     int   ChoiceSentakusi = -1;                        ///< the chosen option, -1 while none is
     bool  isWaitingSentaku = false;
-    float TalkTimeLimit = 20, TalkTimeCnt = 0, TalkProbeRadius = 0.3f;
+    float TalkProbeRadius = 0.3f;
     float TalkButtonGrace = 0;                         ///< seconds for which Talk stays after the partner left
     Ref<ShoppingTrigger> m_ShoppingTrigger;
     Ref<Object> m_ShopCharacter;

@@ -16,7 +16,6 @@ public:
     bool DriveModeNow = false, isSportsCar = false, TrophyCar230Clear = false, Attack_CarON = false;
     int  SpeedValue = 0, VehicleCameraMode = 0;
     Ref<VehicleController>              m_Vehicle;
-    std::vector<Ref<VehicleController>> SceneCars;
     Ref<VehicleCameraController>        m_VehicleCameracontroller, m_BikeCameracontroller;
     Ref<VehicleBaseController>          m_VehicleBase;
     Ref<BikeControl>                    m_Bike;

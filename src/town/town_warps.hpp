@@ -7,7 +7,7 @@ class Object;
 /// Moves the player and their friends to a far place at once.
 class TownWarps : public TownSide<TownWarps> {
 public:
-    Ref<Object> WarpPointHome, WarpPointCarRepairShop, WarpPointBotangumiInside, WarpPointLake;
+    Ref<Object> WarpPointHome, WarpPointBotangumiInside;
 
     void Warp(Ref<Object> marker);
     void EnableClothAfterWarp();

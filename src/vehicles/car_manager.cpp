@@ -83,7 +83,6 @@ void CarManager::onWake() {
     Instance = this;
     if (!SpotLight) return;
     SpotLightPos = SpotLight->localPosition();
-    SpotLightRotate = SpotLight->localRotation();
 }
 
 void CarManager::onStart() {

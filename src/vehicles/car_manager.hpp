@@ -12,7 +12,6 @@ public:
     List<Ref<Object>> PatrolCars, MyCars, MobCars, MobBike, MobHeli;
     Ref<Object>       SpotLight;                       ///< one for whatever is driven
     Vec3              SpotLightPos;                    ///< where that hangs while nobody drives
-    Quat              SpotLightRotate;
     Ref<Object>       RepairShopCarParkingPoint, ParentMyCar, ParentMobCar, ParentPatrolCar;
     bool              SaveFlag = false;                ///< something was painted
 

@@ -25,7 +25,7 @@ static const Register<VehicleBaseController> type("VehicleBaseController", [](Fi
     it.field("SakamichiAddForce", &Prop::SakamichiAddForce);
     it.field("MaxGearSpd", &Prop::MaxGearSpd); it.field("GearSpd", &Prop::GearSpd);
     it.field("RidePoint", &Prop::RidePoint); it.field("RidingCharacter", &Prop::RidingCharacter);
-    it.field("RiderAnimator", &Prop::RiderAnimator); it.field("RiderBody", &Prop::RiderBody);
+    it.field("RiderAnimator", &Prop::RiderAnimator);
     it.field("AnimeState", &Prop::AnimeState); it.field("AnimeBase", &Prop::AnimeBase); it.field("AnimeUpper", &Prop::AnimeUpper);
     it.field("ShowIndicatorAbility", &Prop::ShowIndicatorAbility); it.field("AllowCharacterWalk", &Prop::AllowCharacterWalk);
     it.field("AnimatorONonInVisible", &Prop::AnimatorONonInVisible); it.field("RiderIsPlayer", &Prop::RiderIsPlayer);
@@ -56,7 +56,6 @@ void VehicleBaseController::FitTo(const Ref<Object>& rider) {
 void VehicleBaseController::SetRidingCharacter(Ref<Object> rider) {
     RidingCharacter = rider;
     RiderAnimator = rider->get<Animator>();
-    RiderBody = rider->get<Body>();
     FitTo(rider);
     if (auto kind = static_cast<size_t>(BodyKinds::GetCharaNum(rider)); !IKPointsC.empty())
         IKPoints = IKPointsC[kind < IKPointsC.size() ? kind : std::min<size_t>(1, IKPointsC.size() - 1)];

@@ -31,7 +31,6 @@ public:
     Ref<Object>      RidePoint, RidingCharacter;       ///< free while it has no rider
     Ref<Object>      Saddle;                           ///< on which the rider sits; none: it stands
     Ref<Animator>    RiderAnimator;
-    Ref<Body>        RiderBody;
     std::string      AnimeState = "Segway";
     bool AnimeBase = true, AnimeUpper = true, ShowIndicatorAbility = true, AllowCharacterWalk = false;
     bool AnimatorONonInVisible = false;                ///< the rider moves on while nobody looks

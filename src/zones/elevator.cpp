@@ -88,7 +88,6 @@ void EV::GotoStart(int floor) {
 void EV::GotoStart(Ref<EVdoor> landing) {
     if (!landing->EVtrm) return;
     if (innerDoor) innerDoor->DoorClose();
-    GotoFloor = landing->Floor;
     GotoTrm = landing->EVtrm;
     evDoorOutside = landing;
     isUp = object()->position().y <= GotoTrm->position().y;

@@ -32,7 +32,7 @@ private:
 /// An elevator's car. Whoever stands in it chooses a floor.
 class EV : public Component {
 public:
-    int           NowFloor = 1, GotoFloor = -1;
+    int           NowFloor = 1;
     Ref<Object>   GotoTrm, LightUp, LightDown, LightFloor;
     bool          isUp = false;
     float         MoveSpeed = 3;

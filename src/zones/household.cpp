@@ -35,7 +35,6 @@ static const Register<IlumiSwitchTrigger> lights("IlumiSwitchTrigger", [](Fields
 });
 static const Register<ChairSelect> clubSeat("ChairSelect", [](Fields<ChairSelect>& it) {
     it.field("ClubChair", &ChairSelect::ClubChair);
-    it.field("action", &ChairSelect::action);
 });
 
 // ---- Curtains ----

@@ -1,5 +1,4 @@
 #pragma once
-#include "npc/action_mode.hpp"
 #include "platform/component.hpp"
 #include "town/action_switch_type.hpp"
 #include "zones/door_open.hpp"
@@ -104,5 +103,4 @@ public:
 class ChairSelect : public Component {
 public:
     Ref<SitObject> ClubChair;
-    ActionMode     action = ActionMode::None;
 };

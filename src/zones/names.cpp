@@ -2,5 +2,5 @@
 #include "platform/enum_members.hpp"
 #include "zones/door_open.hpp"
 
-static const RegisterMembers<DoorAxis>             axes;
+static const RegisterMembers<DoorAxis>     axes;
 static const RegisterMembers<DoorOpenType> doors;

@@ -4,7 +4,7 @@
 TEST(PoseCatalogue, EveryPoseMovesSomebody) {
     TestWorld town;
     auto      body = makeBody(town);
-    auto      rows = TableTextLoader::LoadTabRows("motions/pose-catalogue");
+    auto      rows = TableTextLoader::LoadRecords("motions/pose-catalogue");
     ASSERT_TRUE(rows);
     for (auto& row : *rows) {
         ASSERT_EQ(row.size(), 5u) << row[0];

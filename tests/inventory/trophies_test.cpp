@@ -150,7 +150,7 @@ TEST(Trophies, LessonsCountForWhoeverSitsDownInThem) {
         Ref<SitObject> nearest;
         auto away = [&](const Ref<SitObject>& seat) { return distance(seat->object()->position(), teacher); };
         for (auto& seat : World::all<SitObject>())
-            if (seat->TrophySitCheck && seat->CanSit() && (!nearest || away(seat) < away(nearest))) nearest = seat;
+            if (seat->CanSit() && (!nearest || away(seat) < away(nearest))) nearest = seat;
         return nearest;
     };
     bool own = false;

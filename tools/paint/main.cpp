@@ -1,6 +1,7 @@
 // Paints what covers the town, and its clouds, packed as graphics chips take it:  paint FOLDER
 #include "platform/sight/layers.hpp"
 #include "platform/sight/packed_picture.hpp"
+#include "shapes/town_pictures.hpp"
 
 #include <cstdio>
 #include <exception>

@@ -15,7 +15,6 @@ static const Register<Ability> type("Ability", [](Fields<Ability>& it) {
     it.field("m_StartType", &Ability::m_StartType);
     it.field("m_StopType", &Ability::m_StopType);
     it.field("m_TransitionDuration", &Ability::m_TransitionDuration);
-    it.field("m_SpeedMultiplier", &Ability::m_SpeedMultiplier);
     it.field("m_Indicator", &Ability::m_Indicator);
     it.field("IndicatorON", &Ability::IndicatorON);
     it.handler("StartAbility", &Ability::StartAbility);
@@ -25,7 +24,6 @@ static const Register<Ability> type("Ability", [](Fields<Ability>& it) {
 
 void Ability::onWake() {
     if (NowCharaMaking::Instance) return setEnabled(false);
-    m_Object = m_Transform = object();
     m_Animator = object()->get<Animator>();
     m_Controller = object()->get<RigidbodyCharacterController>();
     m_AnimatorMonitor = object()->get<AnimatorMonitor>();

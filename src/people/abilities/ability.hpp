@@ -22,13 +22,11 @@ public:
     AbilityStartType m_StartType = AbilityStartType::Automatic;
     AbilityStopType  m_StopType = AbilityStopType::Manual;
     float            m_TransitionDuration = 0.2f;
-    float            m_SpeedMultiplier = 1;
     TextureRef       m_Indicator;                      ///< shown while it could start
     bool             m_Active = false, m_ShowIndicator = false, IndicatorON = false;
     bool             m_EquipItem = false;              ///< the held item was put away for it and comes back
     RoutineHandle    m_MoveToTargetRoutine;
 
-    Ref<Object>          m_Object, m_Transform;
     Ref<Animator>        m_Animator;
     Ref<RigidbodyCharacterController> m_Controller;
     Ref<AnimatorMonitor> m_AnimatorMonitor;

@@ -12,14 +12,12 @@ public:
     std::string HumanoidAvatar;                        ///< the skeleton it borrows; none: it stays an animal
     float HumanoidColHeight = 0, HumanoidColYpos = 0;
     CharacterHeightTypeID OriginalSitID = CharacterHeightTypeID::Small2, HumanoidSitID = CharacterHeightTypeID::Small1;
-    int   DanceTriggerID = 0;
 
     bool CheckHumanoid() const;
     void ChangeHumanoid();
     void ChangeHumanoidCol();
     void ResetAvatar();
     void AnimeStart(const std::string& stateName);
-    void SetDanceTriggerID(int id) { DanceTriggerID = id; }
     void Naku(DancePose pose);
 
     void onStart() override;

@@ -21,7 +21,6 @@ struct DieRegistration {
         it.field("m_UseRagdoll", &Die::m_UseRagdoll);
         it.field("m_RagdollGenerater", &Die::m_RagdollGenerater);
         it.field("m_DieSound", &Die::m_DieSound);
-        it.field("mCharaType", &Die::mCharaType);
         it.handler("OnDeathDetails", &Die::OnDeathDetails);
         it.handler("OnRespawn", &Die::OnRespawn);
         it.handler("GetUp", &Die::GetUp);

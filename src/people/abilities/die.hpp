@@ -9,15 +9,12 @@ class RagdollGenerater;
 /// Out of breath: it gives up, sits there with stars round its head, and gets up by and by.
 class Die : public Ability {
 public:
-    enum class CharaType { None, YakuzaBotan = 12 };
-
     static constexpr const char* SitsPuffed = "Move.OutOfBreath";
     static constexpr const char* Floats = "bed_01";
 
     bool                  m_UseRagdoll = true;
     Ref<RagdollGenerater> m_RagdollGenerater;
     std::vector<ClipRef>  m_DieSound;
-    CharaType             mCharaType = CharaType::None;
     std::string           Resting = SitsPuffed;        ///< how it rests
     std::vector<Vec3>     RagdollBonePositions;        ///< where each lay as it began
 

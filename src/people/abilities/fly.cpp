@@ -45,7 +45,6 @@ constexpr uint32_t Obstacles = ~(1u << 1 | 1u << 2 | 1u << 4 | 1u << 11 | 1u << 
 void Fly::onWake() {
     Ability::onWake();
     if (!m_JetPackFire && !m_JetPack) SetJetPack(object()->inChildren<JetPackFire>(true), object()->inChildren<JetPackOpenClose>(true));
-    if (m_JetPack) jetpackTrm = m_JetPack->object();
     if (auto capsule = object()->get<CapsuleCollider>()) OriginalColRadius = capsule->radius();
     if (OriginalSpeed == 0) OriginalSpeed = m_FlySpeed;
     BoostBai = 1;
@@ -64,7 +63,6 @@ void Fly::Initialize() {
 void Fly::SetJetPack(Ref<JetPackFire> fire, Ref<JetPackOpenClose> pack) {
     m_JetPackFire = fire;
     m_JetPack = pack;
-    jetpackTrm = pack ? pack->object() : nullptr;
 }
 
 void Fly::ShowBroom(bool on) {
@@ -216,7 +214,6 @@ void Fly::Boost(bool on) {
 // ---- Every step ----
 
 bool Fly::CheckGround() {
-    m_Controller->m_PrevGroundHeight = object()->position().y;
     if (BoostBai <= 1) return false;
     BoostBai -= 0.05f;
     if (BoostY > 0) BoostY = std::max(BoostY - 0.005f, 0.f);

@@ -9,8 +9,7 @@ class Fly : public Ability {
 public:
     Ref<JetPackFire>      m_JetPackFire;
     Ref<JetPackOpenClose> m_JetPack;
-    Ref<Object>           jetpackTrm;
-    float m_FlySpeed = 3, OriginalSpeed = 0, m_RecurrenceDelay = 0.2f, m_LandTime = -1;
+    float m_FlySpeed = 3, OriginalSpeed = 0;
     bool  m_Flying = false, JumpON = false, JumpUP = false, Flied = false, BigFlag = false;
     float OriginalColRadius = 0.3f;
     float BoostBai = 1, BoostY = 0;                    ///< faster and higher while it boosts

@@ -6,7 +6,6 @@ class Generic : public PlayedStates {
 public:
     std::string GenericName;
     int   m_ID = -1;
-    bool  m_WaitForTransition = false;
 
     void SetStateName(std::string name);
     const std::string& GetStateName() const { return m_BaseStateName; }

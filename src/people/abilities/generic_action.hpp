@@ -16,7 +16,6 @@ public:
     bool        StopOnSitEnd = false;                  ///< it belongs to the seat
     Ref<Object> DisableObject;                         ///< the dish, or what else is hidden meanwhile
     bool        ObjectDeleteOnEnd = false, Sit = false, StopOnMove = false;
-    Ref<Object> SitTrmBoy, SitTrmGirl, SitTrmChild, SitTrmCat;
     int         LifeArmCnt = 0, LifeLegCnt = 0, LifeInteliCnt = 0;     ///< how tired each is
     int         DeskActionNum = 0;
     std::vector<std::string> DeskActionAnimes{"desk_write", "desk_sleep", "desk_sit_03", "desk_sit_04", "desk_smapho"};

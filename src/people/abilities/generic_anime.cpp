@@ -62,7 +62,6 @@ Playing GenericAnime::begin(const Motion& motion) {
     m_CanHaveItemEquipped = motion.keepsItem;
     CanMove = motion.walks;
     m_StopOnStateComplete = motion.once;
-    RigidbodyRecoverly = motion.frees;
     Playing begun(*this, ++number_);
     StartAbility();
     return begun;

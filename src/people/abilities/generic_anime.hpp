@@ -12,7 +12,6 @@ public:
     bool  CanMove = true;                              ///< it may walk on meanwhile
     bool  Suberi = false;                              ///< it holds the pose of sliding
     bool  ReplayOnActive = false;                      ///< its body is switched off, and plays it again when it is back
-    bool  RigidbodyRecoverly = false;                  ///< its body is moved by force again afterwards
     Ref<Fall> m_Fall;
 
     const std::string& GetBaseState() const { return m_BaseStateName; }

@@ -217,7 +217,6 @@ void HoldingHands::onLateStep() {
 void HoldHandsMobMove::onWake() { cAnimator = object()->get<Animator>(); }
 
 void HoldHandsMobMove::SetTarget(Ref<Object> leader) {
-    Target = leader;
     tAnimator = leader ? leader->get<Animator>() : nullptr;
 }
 

@@ -43,7 +43,6 @@ public:
 class HoldHandsMobMove : public Component {
 public:
     Ref<Animator> cAnimator, tAnimator;
-    Ref<Object>   Target;
 
     void SetTarget(Ref<Object> leader);
 

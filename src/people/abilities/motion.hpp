@@ -12,7 +12,6 @@ struct Motion {
     bool walks = false;                                ///< it may walk on meanwhile
     bool keepsItem = false;                            ///< what it holds stays in its hand
     bool once = false;                                 ///< a loop ends after one round
-    bool frees = false;                                ///< forces move its body again afterwards
 
     static Motion whole(const std::string& clip) { return {.base = clip, .upper = clip}; }
 };

@@ -247,7 +247,7 @@ void Sit::InPosition() {
     SatOnFlag = true;
     size_ = object()->scale().y;
     if (auto town = TownPlayer::here(); town && player) town->isCharacterSitting = true;
-    if (player && seat.TrophySitCheck && TrophyManager::Instance) TrophyManager::Instance->SitAreaCheckAll(&seat);
+    if (player && TrophyManager::Instance) TrophyManager::Instance->SatOn(seat);
     if (player) PutBagDown(seat);
     later(player ? "isSatON" : "isSatON_Mob", player ? 0.6f : 1);
     PlaceAnimal(seat);

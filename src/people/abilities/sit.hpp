@@ -18,7 +18,6 @@ public:
     int            Sitting = -1;                       ///< the chair that it took
     int            m_RideID = 0;                       ///< 1 once it sits
     bool           isSat = false, SatOnFlag = false, FallON = false, CIK_ON = false;
-    List<Ref<Object>> SitCharas;                       ///< carried friends who are to sit too
     Ref<Object>    ParentBU, DisableObject;
     Vec3           Cscale;
 

@@ -1,4 +1,5 @@
 #include "inventory/item_get_trigger.hpp"
+#include "inventory/item_sub.hpp"
 #include "looks/markers.hpp"
 #include "npc/character_ai.hpp"
 #include "people/abilities/sit.hpp"
@@ -47,7 +48,8 @@ void Sit::PutBagDown(SitObject& seat) {
     auto behaviour = object()->get<CharacterAI>();
     auto bag = object()->inChildren<Kaban>(true);
     if (!status || !behaviour || !bag || status->MySeat != &seat) return;
-    if (status->EquipSubItemShoulderR == DeskObjType::KabanBoy || status->EquipSubItemShoulderR == DeskObjType::KabanGirl) behaviour->KabanOku(&seat, bag->object());
+    auto item = bag->object()->get<ItemSub>();
+    if (item && (item->objType == DeskObjType::KabanBoy || item->objType == DeskObjType::KabanGirl)) behaviour->KabanOku(&seat, bag->object());
 }
 
 void Sit::RestoreBody(const SitObject& seat) {

@@ -9,7 +9,6 @@
 static const Register<SitObject> seat("SitObject", [](Fields<SitObject>& it) {
     it.field("sitObjType", &SitObject::sitObjType);
     it.field("ActionType", &SitObject::ActionType);
-    it.field("isSitObjGroup", &SitObject::isSitObjGroup);
     it.field("sitObjGroup", &SitObject::sitObjGroup);
     it.field("SitPosition", &SitObject::SitPosition);
     it.field("PositionBig1", &SitObject::PositionBig1);
@@ -46,22 +45,17 @@ static const Register<SitObject> seat("SitObject", [](Fields<SitObject>& it) {
     it.field("KyukyuSya", &SitObject::KyukyuSya);
     it.field("Bike", &SitObject::Bike);
     it.field("Heli", &SitObject::Heli);
-    it.field("RotateChair", &SitObject::RotateChair);
     it.field("isKotatsu", &SitObject::isKotatsu);
 
     it.field("CameraBehind", &SitObject::CameraBehind);
-    it.field("CameraFollowQuick", &SitObject::CameraFollowQuick);
     it.field("CameraAnchorNeck", &SitObject::CameraAnchorNeck);
     it.field("CameraAnchorUpperBody", &SitObject::CameraAnchorUpperBody);
     it.field("CameraAnchorSitObj", &SitObject::CameraAnchorSitObj);
     it.field("CameraYdown", &SitObject::CameraYdown);
     it.field("CameraYdown2", &SitObject::CameraYdown2);
     it.field("CameraYup", &SitObject::CameraYup);
-    it.field("CameraPitchLimit", &SitObject::CameraPitchLimit);
 
-    it.field("TrophySitCheck", &SitObject::TrophySitCheck);
     it.field("SitNearDefender", &SitObject::SitNearDefender);
-    it.field("ShowIndicator", &SitObject::ShowIndicator);
     it.field("AI_WaitMode", &SitObject::AI_WaitMode);
     it.field("SitEventON", &SitObject::SitEventON);
     it.field("SitEventInstantON", &SitObject::SitEventInstantON);

@@ -19,7 +19,6 @@ public:
 
     SitObjType        sitObjType = SitObjType::None;
     GenericActionType ActionType = GenericActionType::None;            ///< what one does there
-    bool              isSitObjGroup = false;
     Ref<SitObjGroup>  sitObjGroup;
 
     // ---- Its places ----
@@ -29,9 +28,7 @@ public:
     Ref<Object> SitPosition_;                          ///< the place that was taken last, which holds the sitter
     int         HowManyChair = 1;
     std::vector<bool> Sitting, SittingON;                  ///< one for each chair
-    std::vector<Ref<Object>> SitPoints, SitPointsBU;
-    std::vector<Vec3>        Pos;
-    float       Rotate = 0;
+    std::vector<Ref<Object>> SitPoints;
     Ref<Object> ChairParent;
 
     // ---- What happens to the sitter's body ----
@@ -41,14 +38,14 @@ public:
     bool FreeFallPose = false, SeizaPose = false, DrivePassengerSeatPose = false, SisoPose = false, TaiikuZuwariPoze = false,
          HorsePose = false, FuroLie = false;
     bool Deep = false;                                 ///< a sofa: short people sit further forward, so that their legs hang down before it
-    bool KyukyuSya = false, Bike = false, Heli = false, RotateChair = false, Mirror = false, isKotatsu = false;
+    bool KyukyuSya = false, Bike = false, Heli = false, Mirror = false, isKotatsu = false;
 
     // ---- Where the player's camera goes ----
-    bool CameraBehind = false, CameraFollowQuick = false, CameraAnchorNeck = false, CameraAnchorUpperBody = false,
-         CameraAnchorSitObj = false, CameraYdown = false, CameraYdown2 = false, CameraYup = false, CameraPitchLimit = false;
+    bool CameraBehind = false, CameraAnchorNeck = false, CameraAnchorUpperBody = false,
+         CameraAnchorSitObj = false, CameraYdown = false, CameraYdown2 = false, CameraYup = false;
 
     // ---- What else begins ----
-    bool TrophySitCheck = false, SitNearDefender = false, ShowIndicator = true, AI_WaitMode = false;
+    bool SitNearDefender = false, AI_WaitMode = false;
     bool SitEventON = false, SitEventInstantON = false, SitEventNPC = false, SitEventEnemy = false;
     std::string m_Event;                               ///< called when somebody sits: "Component.Method(argument)"
 

@@ -200,7 +200,6 @@ void Sleep::AbilityStopped() {
             behaviour.isDefendCharaSleep = false;
             if (auto sleep = one.get<Sleep>()) sleep->StopAbility();
         });
-    SleepOnFlag = false;
     if (auto feet = object()->get<CharacterFootsteps>(); feet && player) feet->ActiveTrigger(true);
     auto town = TownPlayer::here();
     if (!player || !town) return;

@@ -15,7 +15,7 @@ public:
     int              AnimeNum = 0;
     std::string      isAnimeName;
     float            Zure = 0;                         ///< metres to the side
-    bool             FallON = false, CIK_ON = false, SleepOnFlag = false;
+    bool             FallON = false, CIK_ON = false;
     Ref<Sit>         m_Sit;
 
     void SetSleepObject(Ref<SleepObject> sleepObj);

@@ -16,12 +16,9 @@ static const Register<SleepObject> type("SleepObject", [](Fields<SleepObject>& i
     it.field("PositionSmall2", &SleepObject::PositionSmall2);
     it.field("PositionCatButler", &SleepObject::PositionCatButler);
     it.field("Blanket", &SleepObject::Blanket);
-    it.field("MoveInstant", &SleepObject::MoveInstant);
     it.field("IsKinematicON", &SleepObject::IsKinematicON);
-    it.field("Freeze", &SleepObject::Freeze);
     it.field("ParentSet", &SleepObject::ParentSet);
     it.field("ColliderON", &SleepObject::ColliderON);
-    it.field("TrophySitCheck", &SleepObject::TrophySitCheck);
 });
 
 /// Beds that were built into one another are one bed.

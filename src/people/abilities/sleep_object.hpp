@@ -17,7 +17,7 @@ public:
     Ref<Object> Blanket;                               ///< over whoever sleeps there
     Ref<Object> SleepHuman;                            ///< who lies there, and keeps it until getting up
 
-    bool MoveInstant = false, IsKinematicON = false, Freeze = false, ParentSet = false, ColliderON = true, TrophySitCheck = false;
+    bool IsKinematicON = false, ParentSet = false, ColliderON = true;
 
     bool        CanSleep(const Object& who) const;     ///< nobody else lies there, nor so near that they would touch
     Ref<Object> GetSitPosition(CharacterHeightTypeID chID) const;

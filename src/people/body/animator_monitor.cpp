@@ -24,8 +24,7 @@ static const Register<AnimatorMonitor> type("AnimatorMonitor", [](Fields<Animato
     it.handler("OnItemStopUse", &AnimatorMonitor::OnItemStopUse);
 });
 
-static const std::string horizontalInput = "Horizontal Input", forwardInput = "Forward Input", yaw = "Yaw", state = "State",
-                         intData = "Int Data", floatData = "Float Data";
+static const std::string horizontalInput = "Horizontal Input", forwardInput = "Forward Input", yaw = "Yaw", state = "State";
 
 void AnimatorMonitor::onWake() {
     m_Animator = object()->get<Animator>();
@@ -58,7 +57,6 @@ void AnimatorMonitor::SetForwardInputValue(float value, float dampTime) { Set(fo
 void AnimatorMonitor::SetYawValue(float value) { Set(yaw, m_YawValue, value, 0.1f); }
 
 void AnimatorMonitor::SetStateValue(int value) {
-    m_StateValue = value;
     if (m_Animator) m_Animator->setInt(state, value);
 }
 
@@ -70,9 +68,7 @@ void AnimatorMonitor::PlayDefaultStates() {
     m_Animator->setFloat(horizontalInput, m_HorizontalInputValue);
     m_Animator->setFloat(forwardInput, m_ForwardInputValue);
     m_Animator->setFloat(yaw, m_YawValue);
-    m_Animator->setInt(state, m_StateValue = 0);
-    m_Animator->setInt(intData, m_IntDataValue = 0);
-    m_Animator->setFloat(floatData, m_FloatDataValue = 0);
+    SetStateValue(0);
     DetermineStates();
     m_Animator->update(0);
 }

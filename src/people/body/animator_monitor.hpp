@@ -24,8 +24,7 @@ public:
     std::string m_BaseState = "Move.Movement", m_UpperBodyState, m_LeftArmState, m_RightArmState, m_LeftHandState, m_RightHandState,
                 m_AdditiveState, m_OverRideState;
     bool        m_IgnoreLowerPriority = false;
-    float       m_HorizontalInputValue = 0, m_ForwardInputValue = 0, m_YawValue = 0, m_FloatDataValue = 0;
-    int         m_StateValue = 0, m_IntDataValue = 0;
+    float       m_HorizontalInputValue = 0, m_ForwardInputValue = 0, m_YawValue = 0;
 
     void SetHorizontalInputValue(float value);
     void SetHorizontalInputValue(float value, float dampTime);

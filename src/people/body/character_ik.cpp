@@ -6,9 +6,6 @@
 
 static const Register<CharacterIK> type("CharacterIK", [](Fields<CharacterIK>& it) {
     it.field("FootIKON", &CharacterIK::FootIKON);
-    it.field("m_HandIKWeight", &CharacterIK::m_HandIKWeight);
-    it.field("m_LookAtHeadWeight", &CharacterIK::m_LookAtHeadWeight);
-    it.field("m_LookAtEyesWeight", &CharacterIK::m_LookAtEyesWeight);
 });
 
 void CharacterIK::onStart() {

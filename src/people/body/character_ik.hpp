@@ -8,7 +8,6 @@ class RigidbodyCharacterController;
 class CharacterIK : public Component {
 public:
     bool  FootIKON = true;
-    float m_HandIKWeight = 1, m_LookAtHeadWeight = 0, m_LookAtEyesWeight = 0;
 
     void onStart() override;
     void onStep() override;

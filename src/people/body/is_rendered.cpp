@@ -140,11 +140,11 @@ void IsRendered::WakeUp() {
     enable(m_RigidbodyCC, true);
     if (runs(m_Sleep)) return;
     if (m_CharacterAI) settleCarrier(*m_CharacterAI);
-    if (!runs(m_Sit) && !drives(*m_Character)) StandUpright();
+    if (!runs(m_Sit) && !drives(*m_Character)) MayFallAgain();
     if (m_CharacterAI && m_CharacterAI->Patrol && !isDancing && m_Character->tag() != "Player") BackOnPatrol();
 }
 
-void IsRendered::StandUpright() {
+void IsRendered::MayFallAgain() {
     if (!FallChecked && m_Fall && !m_Fall->enabled()) later("FallRestore", 3);
     FallChecked = true;
 }

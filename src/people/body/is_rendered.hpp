@@ -74,7 +74,7 @@ private:
     void AgentHurries();
     void AgentWalksOn();
     void AgentCarriesBody();
-    void StandUpright();
+    void MayFallAgain();
     void BackOnPatrol();
     void StopIfUnseen();
     void FallRestore();

@@ -27,15 +27,12 @@ struct MotorRegistration {
         it.field("m_RootMotionSpeedMultiplier", &Motor::m_RootMotionSpeedMultiplier);
         it.field("m_RotationSpeed", &Motor::m_RotationSpeed);
         it.field("m_AimRotationSpeed", &Motor::m_AimRotationSpeed);
-        it.field("m_AlignToGroundRotationSpeed", &Motor::m_AlignToGroundRotationSpeed);
-        it.field("m_AlignToGroundDepthOffset", &Motor::m_AlignToGroundDepthOffset);
         it.field("m_GroundSpeed", &Motor::m_GroundSpeed);
         it.field("m_AirSpeed", &Motor::m_AirSpeed);
         it.field("m_GroundDampening", &Motor::m_GroundDampening);
         it.field("m_AirDampening", &Motor::m_AirDampening);
         it.field("m_GroundStickiness", &Motor::m_GroundStickiness);
         it.field("m_SkinWidth", &Motor::m_SkinWidth);
-        it.field("m_MovingPlatformSkinWidth", &Motor::m_MovingPlatformSkinWidth);
         it.field("m_MaxStepHeight", &Motor::m_MaxStepHeight);
         it.field("m_StepOffset", &Motor::m_StepOffset);
         it.field("m_StepSpeed", &Motor::m_StepSpeed);
@@ -70,14 +67,12 @@ void Motor::onWake() {
     m_Fall = object()->get<Fall>();
     m_GenericAnime = object()->get<GenericAnime>();
     mInventory = object()->get<Inventory>();
-    m_AIAgent = !object()->get<PlayerInput>();
     if (m_Abilities.empty()) {
         m_Abilities = object()->all<Ability>();
         std::stable_sort(m_Abilities.begin(), m_Abilities.end(), [](auto& a, auto& b) { return a->m_Index < b->m_Index; });
     }
-    m_PrevGroundHeight = highest_ = object()->position().y;
-    m_PrevYRotation = object()->angles().y;
-    m_LookRotation = Quat::angles(0, m_PrevYRotation, 0);
+    highest_ = object()->position().y;
+    m_LookRotation = Quat::angles(0, object()->angles().y, 0);
     if (!m_CapsuleCollider) return;
     capsuleHeight_ = m_CapsuleCollider->height();
     capsuleCenter_ = m_CapsuleCollider->center();
@@ -98,16 +93,11 @@ void Motor::onDisable() {
 // ---- Placing and stopping ----
 
 void Motor::SetPosition(Vec3 position) { put(*object(), position); }
-
-void Motor::SetRotation(Quat rotation) {
-    object()->setRotation(rotation);
-    m_PrevYRotation = rotation.angles().y;
-}
+void Motor::SetRotation(Quat rotation) { object()->setRotation(rotation); }
 
 void Motor::StopMovement() {
     if (Suberi) return HoldSlidePose();
     m_Velocity = m_RootMotionForce = m_PrevRootMotionForce = {};
-    m_RootMotionRotation = {};
     if (!m_Rigidbody) return;
     m_Rigidbody->setVelocity({});
     m_Rigidbody->setAngularVelocity({});
@@ -115,7 +105,7 @@ void Motor::StopMovement() {
 
 void Motor::SetAim(bool on) {
     if (m_Aim == on) return;
-    m_Aim = m_IsAiming = on;
+    m_Aim = on;
     object()->events().raise("OnControllerAim", {on});
 }
 
@@ -168,7 +158,7 @@ void Motor::SuberiInvoke() {
 void Motor::OnDeath() {
     TryStopAllAbilities();
     StopMovement();
-    Aim2 = m_Aim = m_ForceAim = m_IsAiming = m_IsForcedAiming = false;
+    m_Aim = false;
     settleBody(*object());
     object()->events().listen("OnRespawn", this, "OnRespawn");
 }
@@ -176,7 +166,6 @@ void Motor::OnDeath() {
 void Motor::OnRespawn() {
     settleBody(*object());
     if (m_Rigidbody) m_Rigidbody->setVelocity({});
-    m_PrevYRotation = object()->angles().y;
     m_RootMotionForce = m_PrevRootMotionForce = {};
     object()->events().ignore("OnRespawn", this, "OnRespawn");
 }

@@ -26,16 +26,15 @@ public:
     MovementConstraint m_MovementConstraint = MovementConstraint::None;
     bool  m_UseRootMotion = true;                      ///< the feet of the clip set the pace
     float m_RootMotionSpeedMultiplier = 1;
-    float m_RotationSpeed = 6, m_AimRotationSpeed = 10, m_AlignToGroundRotationSpeed = 15, m_AlignToGroundDepthOffset = 0.5f;
+    float m_RotationSpeed = 6, m_AimRotationSpeed = 10;
     Vec3  m_GroundSpeed{1, 0, 1}, m_AirSpeed{0.5f, 0, 0.5f};
     float m_GroundDampening = 0.15f, m_AirDampening = 0.15f;
-    float m_GroundStickiness = 6;
-    float m_SkinWidth = 0.08f, m_MovingPlatformSkinWidth = 0.5f;
+    float m_GroundStickiness = 6;                      ///< metres a second at most by which it keeps to ground that falls away
+    float m_SkinWidth = 0.08f;
     float m_MaxStepHeight = 0.4f;
     Vec3  m_StepOffset{0, 0.07f, 0.1f};                ///< of the step probe: above the feet, and ahead
     float m_StepSpeed = 1;
     float m_SlopeLimit = 50;                           ///< degrees
-    float m_ItemUseRotationThreshold = 1, m_ItemForciblyUseDuration = 0.3f, m_DualWieldItemForciblyUseDuration = 0.3f;
     Ref<CapsuleCollider>       m_CapsuleCollider;
     std::vector<Ref<Collider>> m_LinkedColliders;      ///< rub like the capsule
     PhysicsMaterial m_GroundedIdleFrictionMaterial{2.5f, 0}, m_GroundedMovingFrictionMaterial{0, 0}, m_StepFrictionMaterial{0, 0},
@@ -44,15 +43,11 @@ public:
 
     // ---- How it is doing ----
     Vec3  m_InputVector;                               ///< x sideways, z ahead
-    Quat  m_LookRotation, m_RootMotionRotation;
+    Quat  m_LookRotation;
     Vec3  m_Velocity, m_RootMotionForce, m_PrevRootMotionForce;
     bool  m_Grounded = true, m_Moving = false, m_Stepping = false, m_ForceRootMotion = false;
     float m_Slope = -1;                                ///< degrees; -1 on flat ground
-    float m_PrevYRotation = 0, m_PrevGroundHeight = 0;
-    bool  m_Aim = false, m_ForceAim = false, m_IsAiming = false, m_IsForcedAiming = false, m_AlwaysAim = false, m_PrevAlwaysAim = false,
-          Aim2 = false;
-    int   AimCnt = 0;
-    bool  m_AIAgent = false;                           ///< nobody steers it by hand
+    bool  m_Aim = false, m_AlwaysAim = false, m_PrevAlwaysAim = false;
     bool  Suberi = false;                              ///< it slides
     bool  BigFlag = false;                             ///< it was made a giant
     Ref<Body>             m_Rigidbody;
@@ -79,7 +74,7 @@ public:
     float StandingHeight() const;                      ///< metres, however it crouches or swims
     float FootRadius() const;
     void SetAim(bool on);
-    bool Aiming() const { return m_Aim || m_ForceAim || m_AlwaysAim; }
+    bool Aiming() const { return m_Aim || m_AlwaysAim; }
 
     void SetPhysicMaterial(PhysicsMaterial material);
     void SetPhysicMaterialMaxFriction();               ///< pins it in place
@@ -148,6 +143,5 @@ private:
     Vec3  along_;                                      // the way along the wall that it touches
     float capsuleHeight_ = 0, heightAdjustment_ = 0;
     Vec3  capsuleCenter_;
-    uint32_t freezeBefore_ = 0;
     int   rested_ = 0;                                 // steps
 };

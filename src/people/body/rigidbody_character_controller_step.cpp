@@ -281,8 +281,8 @@ void Motor::UpdateMovement() {
         m_Velocity = {};
         return;
     }
-    constexpr float up = 5, down = 4;          // metres a second
-    m_Velocity.y = std::clamp(climb_, -down, up) - (m_Rigidbody->usesGravity() ? Physics::gravity().y * Time::physicsStep() : 0);
+    constexpr float up = 5;                    // metres a second
+    m_Velocity.y = std::clamp(climb_, -m_GroundStickiness, up) - (m_Rigidbody->usesGravity() ? Physics::gravity().y * Time::physicsStep() : 0);
 }
 
 // ---- Floors that move ----
