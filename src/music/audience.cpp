@@ -1,6 +1,7 @@
 #include "music/audience.hpp"
 
 #include "music/guests.hpp"
+#include "music/sound_manager.hpp"
 #include "npc/character_ai.hpp"
 #include "people/body/is_rendered.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
@@ -10,6 +11,7 @@
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
 #include "platform/world.hpp"
+#include "town/body_kinds.hpp"
 
 constexpr size_t Guests = 14;                          // in the hall at once
 
@@ -75,6 +77,15 @@ void Audience::Fill() {
     Cheer(*who);
 }
 
+void Audience::CallOut() {
+    constexpr float shortest = 2.5f, longest = 7;      // seconds between two of them
+    if (people_.empty() || Time::now() < nextCall_) return;
+    nextCall_ = Time::now() + Chance::range(shortest, longest);
+    auto& who = people_[static_cast<size_t>(Chance::range(0, static_cast<int>(people_.size())))];
+    auto  sounds = SoundManager::Instance();
+    if (sounds && who) sounds->PlayVoiceAtPoint(BodyKinds::isGirl(who->object()) ? "Cheer.Girl" : "Cheer.Boy", who->object()->position());
+}
+
 void Audience::Cheer(CharacterAI& who) {
     bool waves = people_.size() % 3 != 2;
     letDance(who, waves ? "live_wave" : "live_cheer", 0);
@@ -89,6 +100,15 @@ void Audience::SetSpeed(float speed) {
     speed_ = speed;
     for (auto& who : people_)
         if (who && !who->enabled() && who->m_Animator) who->m_Animator->Speed = speed;       // who was struck has left
+}
+
+void Audience::Applaud() {
+    for (auto& who : people_) {
+        if (!who || who->enabled() || !who->m_RigidbodyCC || !who->m_Animator) continue;
+        who->DestroyObjHandR("Obj_GlowStickLight");
+        who->Plays = who->m_RigidbodyCC->play(Motion::whole("applause01_boy"));
+        who->m_Animator->Speed = Chance::range(0.85f, 1.15f);
+    }
 }
 
 void Audience::GoHome() {

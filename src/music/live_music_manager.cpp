@@ -85,6 +85,7 @@ void LiveMusicManager::onStep() {
     KeepTime(AnimatorVocal, vocalSpeed_);
     for (Player who : {Guitar, Bass, Synthe, Drum}) KeepTime(BodyOf(who), who == Drum ? DrmSpd : playerSpeed_[who]);
     audience_.Fill();
+    if (!applauded_) audience_.CallOut();
     if (m_Music->Finished() && !std::exchange(applauded_, true)) Applaud();
 }
 
@@ -93,6 +94,7 @@ void LiveMusicManager::Applaud() {
     auto clip = Clip::find("Applause");
     if (!clip) return ResetLive();
     if (auto sounds = SoundManager::Instance()) sounds->PlaySe(clip->name);
+    audience_.Applaud();
     if (LipV) LipV->destroy();
     ShowLine("");
     later("ResetLive", clip->seconds);

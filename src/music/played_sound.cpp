@@ -27,7 +27,8 @@ void PlayedSound::onStep() {
     }
     auto town = TownMusic::here();
     bool show = town && town->mLiveMusicManager && town->mLiveMusicManager->enabled();
+    bool house = town && town->Sound_BGM_MainID == BGMTrack::LiveHouse && played && instrument->RidingCharacter->tag() != "Player";
     auto sounds = SoundManager::Instance();
     source->mute = sounds && sounds->volume.mute;
-    if (bool sounding = played && !show; sounding != source->playing()) sounding ? source->play() : source->stop();
+    if (bool sounding = played && !show && !house; sounding != source->playing()) sounding ? source->play() : source->stop();
 }

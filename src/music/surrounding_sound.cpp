@@ -25,14 +25,16 @@ void SurroundingSound::onStep() {
     auto sounds = SoundManager::Instance();
     auto camera = Camera::main();
     auto source = object()->get<SoundSource>();
-    if (!TownHours::here() || !sounds || !camera || !source) return;
+    if (!sounds || !camera || !source) return;
 
     Vec3 ear = camera->object()->position();
     object()->setPosition({std::clamp(ear.x, low.x, high.x), std::clamp(ear.y, low.y, high.y), std::clamp(ear.z, low.z, high.z)});
 
-    float hour = TownHours::now().GameTime / 3600, wanted = 0;
+    constexpr float morning = 9;                       // before the town's clock runs, at the title
+    auto  clock = TownHours::here();
+    float hour = clock ? clock->GameTime / 3600 : morning, wanted = 0;
     auto  weather = CanvasWeatherManager::Instance;
-    bool  rains = weather && weather->RainObj, free = SchoolDays && TownHours::now().week == 0;
+    bool  rains = weather && weather->RainObj, free = SchoolDays && clock && clock->week == 0;
     if (!free && (from < until ? hour >= from && hour < until : hour >= from || hour < until))
         wanted = volume * (rains ? wet : dry) * (!SchoolDays && Physics::ray(ear, Up, nullptr, Roof) ? UnderRoof : 1);
     float most = Time::realStep() / Fade * volume;

@@ -9,6 +9,7 @@ static const char* const help = R"(./play [options]
   --seconds N        end after so many seconds
   --clock 18:00      the game's time of day at the start
   --place NAME       where to start: a point of the town's plans, or x,y,z
+  --sound FILE       write what one hears into a .wav, also off screen
   --look WHAT        what the picture is of: a number of the cast, a name, or x,y,z seen from --place
   --language NAME    English, Japanese or Chinese
   --scene NAME       where the game begins: Title unless one of the above is given, else Hollowmere
@@ -41,6 +42,7 @@ void Options::read(int count, char** words) {
         else if (word == "--seconds") seconds = toFloat(next());
         else if (word == "--clock") clock = next();
         else if (word == "--place") place = next();
+        else if (word == "--sound") sound = next();
         else if (word == "--look") look = next();
         else if (word == "--language") language = next();
         else if (word == "--scene") scene = next();

@@ -5,6 +5,7 @@
 /// What was asked for on the command line. The window uses its part, the game the rest.
 struct Options {
     std::string picture;                       ///< file to draw into before the game ends
+    std::string sound;                         ///< file that gets what is heard, in place of the loudspeaker
     float       seconds = 0;                   ///< until it ends; 0: until the player closes it
     std::string clock;                         ///< "18:00"
     std::string place;                         ///< a name, or a position "x,y,z"

@@ -1,5 +1,6 @@
 #include "platform/sound_source.hpp"
 
+#include "platform/options.hpp"
 #include "platform/picture.hpp"
 #include "platform/sight/present.hpp"
 #include "platform/world.hpp"
@@ -29,7 +30,7 @@ static const Register<SoundSource> type("SoundSource", [](Fields<SoundSource>& i
 template<> ClipRef resourceAt<const Clip>(const std::string& name) { return Clip::find(name); }
 
 Mixer& SoundSource::mixer() {
-    static Mixer one(World::headless() ? Mixer::Silent : Mixer::Loudspeaker);
+    static Mixer one(World::headless() && Options::given().sound.empty() ? Mixer::Silent : Mixer::Loudspeaker);
     return one;
 }
 

@@ -70,11 +70,11 @@ static void onSeat(PlayerView& view, const Object& body, const SitObject& seat, 
 }
 
 static void onProp(PlayerView& view, const Object& body, const VehicleBaseController& prop, float size) {
-    constexpr float nearer = 0.1f, lower = 0.25f, chest = -0.4f;       // metres
+    constexpr float nearer = 0.1f, lower = 0.25f, chest = -0.4f, overWaist = 0.2f;       // metres
     auto thing = prop.object()->parent();      // a stool belongs to its piano
     view.carrier = thing && thing->get<Shape>() ? thing : Ref<Object>(prop.object());
     view.performs = !prop.Travels() && prop.mCameraType != RideCameraType::None;
-    if (prop.mCameraType == RideCameraType::UpperBody) onBone(view, body, Bone::Spine, chest * size);
+    if (prop.mCameraType == RideCameraType::UpperBody) onBone(view, body, Bone::Spine, overWaist * size);
     if (prop.mCameraType == RideCameraType::Neck) onBone(view, body, Bone::Neck, chest * size);
     if (prop.mCameraType != RideCameraType::VehicleObj) return;
     view.anchor = prop.object();

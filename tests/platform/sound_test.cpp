@@ -1,6 +1,8 @@
+#include "platform/options.hpp"
 #include "platform/sound_source.hpp"
 #include "tests/test_world.hpp"
 
+#include <filesystem>
 #include <fstream>
 #include <sstream>
 #include <thread>
@@ -147,6 +149,28 @@ TEST(Mixer, PlaysOnALoudspeaker) {
     EXPECT_TRUE(beganAnew);
     EXPECT_FALSE(paused->ended());
     EXPECT_NEAR(paused->time(), paused->clip->seconds - 0.3f, 0.01f);
+}
+
+// In place of a loudspeaker, and as fast as the game goes.
+TEST(Mixer, RecordsWhatOneHears) {
+    const std::string file = testing::TempDir() + "heard.wav";
+    Options::given().sound = file;
+    {
+        Mixer mixer(Mixer::Loudspeaker);
+        Voice sound;
+        sound.clip = Clip::find("chime_longs");
+        auto chime = mixer.play(sound);
+        for (int i = 0; i < 30; i++) mixer.advance(1 / 60.f);
+        EXPECT_NEAR(chime->time(), .5f, .05f);
+    }
+    Options::given().sound.clear();
+
+    std::ifstream        read(file, std::ios::binary);
+    std::vector<int16_t> samples((std::filesystem::file_size(file) - 44) / sizeof(int16_t));
+    read.seekg(44).read(reinterpret_cast<char*>(samples.data()), static_cast<std::streamsize>(samples.size() * sizeof(int16_t)));
+    EXPECT_NEAR(samples.size(), 32'000, 200) << "half a second for two ears";
+    EXPECT_GT(*std::ranges::max_element(samples), 1000);
+    std::filesystem::remove(file);
 }
 
 TEST(Mixer, LetsSixFistsAtOnceSoundLikeOne) {

@@ -5,7 +5,10 @@
 #include "people/character_status.hpp"
 #include "platform/animation.hpp"
 #include "platform/picture.hpp"
+#include "platform/ui/controls.hpp"
+#include "talk/sentakusi_command_manager.hpp"
 #include "tests/vehicles/driver.hpp"
+#include "town/town_talk.hpp"
 #include "vehicles/vehicle_base_controller.hpp"
 
 namespace {
@@ -90,11 +93,21 @@ TEST(View, StaysAsFarFromWhoRollsAsFromWhoWalks) {
 }
 
 TEST(View, IsThatOfTheAudienceForWhoeverPlays) {
-    Look it;
-    it.stand({352.6f, 5.65f, 127}, 0);
-    it.press("E", .1f);
-    ASSERT_TRUE(TownVehicles::now().m_VehicleBase) << "a guitar on the stage";
-    it.run(2);
-    EXPECT_GT(dot(normalised(flat(it.from())), it.body().forward()), .7f);
-    EXPECT_GT(it.shown(), .08f);
+    constexpr float hems = .95f, near = 2;             // metres
+    struct { const char* what; Vec3 at; float turn; } const places[] = {{"a guitar", {352.6f, 5.65f, 127}, 0}, {"a microphone", {354.8f, 5.65f, 130}, 90}};
+    for (auto& [what, at, turn] : places) {
+        Look it;
+        it.stand(at, turn);
+        TouchControls::keyDown("E");
+        it.frames(2);
+        TouchControls::keyUp("E");
+        it.frames(2);                                  // the choice of songs stops the time
+        ASSERT_TRUE(TownVehicles::now().m_VehicleBase) << what << " on the stage";
+        if (auto page = TownTalk::now().m_CanvasCommand; page->active()) page->inChildren<SentakusiCommandManager>(true)->Sentakusi.at(0)->click();
+        it.run(3);
+        EXPECT_GT(dot(normalised(flat(it.from())), it.body().forward()), .7f) << what;
+        EXPECT_GT(it.shown(), .08f) << what;
+        EXPECT_GT(it.from().y, hems) << what;
+        EXPECT_GT(length(it.from()), near) << what;
+    }
 }

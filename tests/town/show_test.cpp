@@ -104,7 +104,10 @@ TEST(Show, IsTheirsFromTheFirstBeatToTheLast) {
     for (auto& who : evening.guests()) EXPECT_TRUE(who->Mesh->active()) << who->name() << " is seen";
 
     evening.show->m_Music->object()->get<SoundSource>()->setTime(120);
-    ASSERT_TRUE(town.runUntil([&] { return !evening.show->enabled(); }, 14)) << "the song is over, and the applause";
+    auto clap = [&] { return std::ranges::count_if(evening.guests(), [](auto& who) { return who->m_Animator->is("applause01_boy"); }); };
+    EXPECT_EQ(clap(), 0);
+    ASSERT_TRUE(town.runUntil([&] { return clap() >= 8; }, 10)) << "they are seen clapping, too";
+    ASSERT_TRUE(town.runUntil([&] { return !evening.show->enabled(); }, 6)) << "the song is over, and the applause";
     town.run(1);
     EXPECT_EQ(evening.line(), "");
     EXPECT_EQ(TownMusic::now().Sound_BGM_MainID, BGMTrack::LiveHouse) << "the hall's own music is back";

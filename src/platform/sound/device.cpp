@@ -1,7 +1,9 @@
 #include "platform/sound/device.hpp"
 
 #include "platform/log.hpp"
+#include "platform/options.hpp"
 #include "platform/sound/clip_reader.hpp"
+#include "platform/sound/recording.hpp"
 #include "platform/sound/stream.hpp"
 #include "platform/world.hpp"
 
@@ -93,8 +95,12 @@ void fill(unsigned buffer, const std::vector<int16_t>& samples, int channels) {
 
 std::unique_ptr<SoundDevice> SoundDevice::open() {
     std::unique_ptr<SoundDevice> made(new SoundDevice);
-    made->device_ = alcOpenDevice(nullptr);
-    constexpr ALCint wishes[] = {ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE, 0};        // what is too loud together gets softer and is not cut off
+    const std::string&           file = Options::given().sound;
+    if (!file.empty()) made->recording_ = std::make_unique<SoundRecording>(file);
+    made->device_ = made->recording_ ? made->recording_->device() : alcOpenDevice(nullptr);
+    // What is too loud together gets softer and is not cut off. Only recordings ask for more than that.
+    const ALCint wishes[] = {ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE, file.empty() ? 0 : ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT,
+                             ALC_FORMAT_TYPE_SOFT, ALC_SHORT_SOFT, ALC_FREQUENCY, ClipReader::Rate, 0};
     if (made->device_) made->context_ = alcCreateContext(static_cast<ALCdevice*>(made->device_), wishes);
     if (!made->context_ || !alcMakeContextCurrent(static_cast<ALCcontext*>(made->context_))) {
         logInformation("This machine has no loudspeaker: the town is silent");
@@ -102,6 +108,10 @@ std::unique_ptr<SoundDevice> SoundDevice::open() {
     }
     alDistanceModel(AL_NONE);                  // the mixer knows how loud each one is
     return made;
+}
+
+void SoundDevice::record(float seconds) {
+    if (recording_) recording_->write(seconds);
 }
 
 SoundDevice::~SoundDevice() {

@@ -20,16 +20,18 @@ public:
 /// The loudspeaker, by way of OpenAL.
 class SoundDevice {
 public:
-    static std::unique_ptr<SoundDevice> open();         ///< none if this machine has none
+    static std::unique_ptr<SoundDevice> open();         ///< none if this machine has none; a file if the command line names one
     SoundDevice(const SoundDevice&) = delete;
     ~SoundDevice();
 
     static void muffle(bool on);               ///< all that sounds, as under water; counts from the end of the frame
+    void record(float seconds);                ///< what sounds in the frame, into that file
     std::shared_ptr<SoundChannel> start(const ClipRef& clip, float fromSecond);     ///< none while all channels are taken
 
 private:
     SoundDevice() = default;
-    void*                       device_ = nullptr;
-    void*                       context_ = nullptr;
-    std::map<ClipRef, unsigned> decoded_;               // short clips stay in memory once they were heard
+    void*                                 device_ = nullptr;
+    void*                                 context_ = nullptr;
+    std::unique_ptr<class SoundRecording> recording_;   // none: a loudspeaker
+    std::map<ClipRef, unsigned>           decoded_;     // short clips stay in memory once they were heard
 };

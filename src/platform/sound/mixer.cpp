@@ -79,4 +79,5 @@ void Mixer::advance(float seconds) {
         if (voice.channel_) voice.channel_->set({loudness(voice), voice.pitch, directionOf(voice), voice.loop, voice.paused_});
     }
     std::erase_if(voices_, [](auto& voice) { return voice->ended_ && !voice->channel_; });
+    if (device_) device_->record(seconds);
 }
