@@ -12,8 +12,6 @@
 #include <functional>
 
 namespace {
-constexpr float Chest = 1.2f;                  // metres above the feet
-
 /// Whoever stands between the lens and the shooter is not in the way: the line begins beside her.
 struct Line {
     Object& shooter;
@@ -21,7 +19,7 @@ struct Line {
     float   far;
 
     Line(const Object& shooter, const Camera& camera, float far) : shooter(const_cast<Object&>(shooter)), way(camera.object()->forward()), far(far) {
-        Vec3 eye = camera.object()->position(), chest = shooter.position() + Up * Chest;
+        Vec3 eye = camera.object()->position(), chest = shooter.position() + Up * Aim::Chest;
         from = eye + way * std::max(dot(chest - eye, way), 0.f);
     }
     RayHit meets() const {
@@ -30,7 +28,7 @@ struct Line {
         return hit;
     }
     bool isFree(const Object& target) const {
-        Vec3   chest = shooter.position() + Up * Chest, way = Aim::at(target) - chest;
+        Vec3   chest = shooter.position() + Up * Aim::Chest, way = Aim::at(target) - chest;
         RayHit hit;
         return !Physics::ray(chest, normalised(way), &hit, length(way), QueryLayers, Triggers::Ignore, &shooter) || hit.object->isBelow(&target);
     }
@@ -38,7 +36,7 @@ struct Line {
     Ref<Object> nearest(float aside, const std::function<bool(const Object&)>& fits) const {
         static const uint32_t bodies = layerMask({"Player", "Enemy"});
         std::array<RayHit, 64> hits;
-        Vec3 level = normalised(Vec3{way.x, std::max(way.y, 0.f), way.z}), start = shooter.position() + Up * Chest;
+        Vec3 level = normalised(Vec3{way.x, std::max(way.y, 0.f), way.z}), start = shooter.position() + Up * Aim::Chest;
         int  count = Physics::sphereAll(start, aside, level, hits, far, bodies, Triggers::Ignore, &shooter);
         for (auto& hit : std::span(hits).first(static_cast<size_t>(count)))
             if (auto health = hit.object->inParents<Health>(); health && fits(*health->object()) && isFree(*health->object())) return health->object();

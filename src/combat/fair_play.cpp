@@ -17,4 +17,9 @@ bool FairPlay::follows(const Object& who, const Object& leader) {
     return mind && mind->DefendHuman && mind->DefendCharacter == &leader;
 }
 
+bool FairPlay::sameCrew(const Object& one, const Object& other) {
+    auto mind = one.get<CharacterAI>(), theirs = other.get<CharacterAI>();
+    return mind && theirs && mind->m_EnemyType != EnemyType::None && mind->m_EnemyType == theirs->m_EnemyType;
+}
+
 bool FairPlay::mayFight(const Object& one, const Object& other) { return !isSmallChild(one) && !isSmallChild(other); }

@@ -260,7 +260,7 @@ Vec3 ShootableWeapon::Towards(Vec3 from) const {
 
 /// Where the shot leaves it: not behind a wall, nor within whoever stands close, nor while it still hangs beside the leg.
 Vec3 ShootableWeapon::Muzzle() const {
-    Vec3 chest = m_Character->position() + Up * 1.2f, close = chest + m_Character->forward() * .4f;
+    Vec3 chest = m_Character->position() + Up * Aim::Chest, close = chest + m_Character->forward() * .4f;
     Vec3 at = m_FirePoint ? m_FirePoint->position() : close, way = at - chest;
     constexpr float raised = .25f, low = -.5f;
     if (dot(way, m_Character->forward()) < raised || way.y < low) return close;

@@ -141,12 +141,11 @@ struct Decision {
             me.BarrierUsed = true;
             return false;
         }
-        bool snipes = me.isSniper || me.isSnipePlayer;
-        if (snipes && FightSide::sightBlocked(me, std::min(apart, SightReach))) {
-            if (me.isSnipePlayer) chase();
+        bool snipes = me.isSniper || me.isSnipePlayer, shoots = arms.shoots();
+        if ((snipes || shoots) && FightSide::sightBlocked(me, attacker, snipes ? SightReach : apart)) {
+            if (!me.isSniper) chase();
             return true;
         }
-        bool shoots = arms.shoots();
         if (!shoots && apart > me.MeleeDistance - 0.4f + attacker.scale().x - 1) {
             chase();
             stopLoopingStrike();

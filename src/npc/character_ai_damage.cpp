@@ -33,8 +33,7 @@ constexpr float FlightSpeed = 3;
 
 bool onSameSide(const CharacterAI& me, const Object& attacker) {
     if (!me.FriendlyFire && me.object()->tag() == "Enemy" && attacker.tag() == "Enemy") return true;
-    auto other = me.m_EnemyType == EnemyType::None ? nullptr : attacker.get<CharacterAI>();
-    return other && other->m_EnemyType == me.m_EnemyType;
+    return FairPlay::sameCrew(*me.object(), attacker);
 }
 
 /// Beside a robot or a saucer a pillow may go astray.

@@ -71,7 +71,7 @@ void CharacterAI::onWake() {
     isPlayerChara = object()->get<PlayerInput>().alive();
     MoveModeOriginal = isMoveMode;
     isDucking = false;
-    SightMask = layerMask({"Default"});
+    SightMask = layerMask({"Default", "Ground", "Building", "Room", "Tree", "Road", "Fence", "Stairs", "Vehicle", "Furniture", "PropsHitCamera", "MovingPlatform"});
     if (m_LookAtIK) m_LookAtIK->clampHead = 0.5f;
     if (m_CharacterStatus && m_CharacterStatus->MySeat) MySeatObj = m_CharacterStatus->MySeat;
     if (int number = m_CharacterStatus ? m_CharacterStatus->ID : -1; number >= 0 && number <= Pupils) idSpeed = ChairManager::GetID(number);

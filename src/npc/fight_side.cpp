@@ -1,5 +1,6 @@
 #include "npc/fight_side.hpp"
 
+#include "combat/aim.hpp"
 #include "combat/condition.hpp"
 #include "combat/item.hpp"
 #include "core/localize.hpp"
@@ -69,8 +70,7 @@ std::span<const Ref<Collider>> FightSide::around(CharacterAI& who, Vec3 centre, 
     return {who.HitColliders.data(), static_cast<size_t>(found)};
 }
 
-bool FightSide::sightBlocked(CharacterAI& who, float far) {
-    constexpr Vec3 eyes{0, 1.7f, 0};
-    auto& body = *who.object();
-    return Physics::ray(body.position() + eyes, body.forward(), &who.SightHit, far, who.SightMask, Triggers::Ignore, &body);
+bool FightSide::sightBlocked(CharacterAI& who, const Object& opponent, float far) {
+    Vec3 from = who.object()->position() + Up * Aim::Chest, way = Aim::at(opponent) - from;
+    return Physics::ray(from, normalised(way), &who.SightHit, std::min(length(way), far), who.SightMask, Triggers::Ignore, who.object());
 }

@@ -19,5 +19,5 @@ struct FightSide {
     /// Colliders of that layer, but for its own. Good until its next search.
     static std::span<const Ref<Collider>> around(CharacterAI& who, Vec3 centre, float radius, const std::string& layer);
     /// Something stands in its line of fire.
-    static bool      sightBlocked(CharacterAI& who, float far);
+    static bool      sightBlocked(CharacterAI& who, const Object& opponent, float far = 1e9f);
 };

@@ -42,7 +42,7 @@ constexpr int NoEffect = 0;                    // of the kinds of damage that sp
 bool CharacterHealth::SparedBy(const Object& attacker, float amount) {
     bool byPlayer = attacker.tag() == "Player", clone = attacker.tag() == "Bunshin" || object()->tag() == "Bunshin";
     bool player = object()->tag() == "Player";
-    if (clone && (byPlayer || player)) return true;
+    if ((clone && (byPlayer || player)) || FairPlay::sameCrew(*object(), attacker)) return true;
     if (amount != 0 && (SaveGameManager::FriendlyFire || !byPlayer || object()->tag() != "Character 1")) return false;
     auto behaviour = object()->get<CharacterAI>();
     auto speech = object()->get<ChatEvent>();

@@ -1,6 +1,7 @@
 #include "combat/condition.hpp"
 #include "combat/health.hpp"
 #include "combat/item.hpp"
+#include "combat/projectile.hpp"
 #include "combat/weapon_manager.hpp"
 #include "inventory/inventory.hpp"
 #include "inventory/trophy_manager.hpp"
@@ -10,7 +11,7 @@
 #include "platform/physics.hpp"
 #include "platform/ui/touch_controls.hpp"
 #include "player/camera_controller.hpp"
-#include "tests/test_world.hpp"
+#include "tests/people/walker.hpp"
 #include "town/town_camera.hpp"
 #include "town/town_player.hpp"
 
@@ -93,4 +94,20 @@ TEST(Shots, ReachTheArcheryTargetFromItsLine) {
         it.run(2);
         EXPECT_TRUE(TrophyManager::Instance->MissionCheck(TrophyID::KyudoMato)) << toy;
     }
+}
+
+TEST(Shots, OfACrewSpareItsOwnAndWaitForAFreeLine) {
+    Duel it;
+    it.face(20);
+    auto wall = block(it.beach + Vec3{5, 2, 0}, {.3f, 8, 16});
+    Ref<CharacterAI> crew[] = {it.make<CharacterAI>("Enemy/Yakuza2_FBX_LOD3Botangumi", it.beach + Vec3{.8f, 0, .8f}),
+                               it.make<CharacterAI>("Enemy/Yakuza2_FBX_LOD3Botangumi", it.beach + Vec3{9, 0, 0})};
+    for (auto& one : crew) one->m_EnemyType = EnemyType::YakuzaBotan;
+    it.run(.5f);
+    crew[0]->setEnabled(false);
+    crew[1]->AttackStart(it.girl);
+    EXPECT_FALSE(it.runUntil([&] { return !World::all<Projectile>().empty(); }, 2)) << "into the wall";
+    wall->destroy();
+    EXPECT_TRUE(it.runUntil([&] { return it.hurt(it.girl); }, 10));
+    EXPECT_FALSE(it.hurt(crew[0]->object()));
 }
