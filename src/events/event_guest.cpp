@@ -1,6 +1,7 @@
 #include "events/event_guest.hpp"
 
 #include "combat/condition.hpp"
+#include "combat/health.hpp"
 #include "combat/hit_triggers.hpp"
 #include "combat/respawner.hpp"
 #include "combat/weapons.hpp"
@@ -15,6 +16,7 @@
 #include "people/body/rigidbody_character_controller.hpp"
 #include "people/character_status.hpp"
 #include "people/person_bodies.hpp"
+#include "platform/content/records.hpp"
 #include "platform/resources.hpp"
 #include "save/save_game_manager.hpp"
 #include "shapes/person_tables.hpp"
@@ -43,6 +45,25 @@ static const RegisterRecord<EventGuest> record([](Fields<EventGuest>& it) {
     it.field("Figure", &EventGuest::Figure);
 });
 static const Register<Onlooker> onlooker("Onlooker");
+
+namespace {
+/// How much a kind of opponent can take, and gives.
+struct Stamina {
+    std::string who;
+    float       health = 100, blow = 1;
+
+    static const std::vector<Stamina>& all() {
+        static const auto rows = recordsIn<Stamina>("people/opponents.tsv");
+        return rows;
+    }
+};
+const RegisterRecord<Stamina> stamina([](Fields<Stamina>& it) {
+    it.field("who", &Stamina::who);
+    it.field("health", &Stamina::health);
+    it.field("blow", &Stamina::blow);
+});
+const ReadAtStart table([] { Stamina::all(); });
+}
 
 // ---- They come ----
 
@@ -78,10 +99,21 @@ static void takeSide(Object& body, bool friendly) {
     body.setLayer(friendly ? "Player" : "Enemy");
 }
 
+static void giveStamina(const std::string& who, Object& body) {
+    auto row = std::ranges::find(Stamina::all(), who, &Stamina::who);
+    auto health = body.get<Health>();
+    if (row == Stamina::all().end() || !health) return;
+    health->m_MaxHealth = row->health;
+    health->SetHealthAmount(row->health);
+    for (auto& weapon : body.allInChildren<MeleeWeapon>(true)) weapon->m_DamageAmount *= row->blow;
+}
+
 /// Whoever is there to be beaten is up for it, but not against small children.
 static void joinIn(const EventGuest& guest, Object& body) {
     if (guest.Trophy == TrophyID::None && !guest.Guards && (guest.Peaceful || !guest.Who.starts_with("Enemy/"))) return;
+    giveStamina(guest.Who, body);
     if (auto who = body.get<CharacterStatus>()) who->Revenge = true;  // machines have no temper
+    if (auto mind = body.get<CharacterAI>()) mind->WakeupON = false;  // beaten is beaten, until the event ends
     if (auto voice = body.get<ChatEvent>()) {
         voice->str_Damage = {"やるな！", "まだまだ！", "おっとっと！"};
         voice->str_Die = {"まいった！"};

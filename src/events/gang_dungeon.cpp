@@ -10,6 +10,7 @@
 #include "npc/orders.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "platform/events.hpp"
+#include "platform/navigation.hpp"
 #include "platform/object.hpp"
 #include "platform/resources.hpp"
 #include "talk/chat_event.hpp"
@@ -34,6 +35,7 @@ void BotangumiDungeonManager::MakeBuilding() {
     if (BotangumiInsideObj) return;
     sewAhead({Worker, Shooter, Boss, Swordsman, SpecialBoss});
     BotangumiInsideObj = copy(Resources::object(InteriorPath));
+    if (Navigation::built()) Navigation::rebuildInside(inside);
     auto& town = TownMusic::now();
     town.Play_BGM_BotangumiInside();
     town.BGM_DungeonON = true;

@@ -95,7 +95,7 @@ void YakuzaEventManager::Yakuza_SetActive(YakuzaArea area) { filling_[static_cas
 Ref<Object> YakuzaEventManager::addMember(Vec3 at, Quat turn, bool attacks) {
     auto member = bringMember(MemberPath, at, turn);
     DestroyObj.push_back(member);
-    if (attacks) Orders::fight(*member, player(), Fights::InTurn);
+    if (attacks) Orders::fight(*member, player());
     return member;
 }
 
@@ -135,7 +135,7 @@ void YakuzaEventManager::bringBoss() {
     sendAway(KumityouObj);
     KumityouObj = bringMember(BossPath, BossPlace->position(), BossPlace->rotation());
     KumityouObj->events().listen("OnDeath", this, "BossBeaten");
-    Orders::fight(*KumityouObj, player(), Fights::InTurn);
+    Orders::fight(*KumityouObj, player());
 }
 
 void YakuzaEventManager::DestroyAI() {
@@ -166,7 +166,7 @@ void YakuzaEventManager::YakuzaAIChangeToAttackerStart() {
 Routine YakuzaEventManager::TurnMembersOnPlayer() {
     for (size_t i = 0; i < DestroyObj.size(); i++) {
         if (!DestroyObj[i] || DestroyObj[i]->get<CharacterAI>()->isAttacker()) continue;
-        Orders::fight(*DestroyObj[i], player(), Fights::InTurn);
+        Orders::fight(*DestroyObj[i], player());
         co_await seconds(0.05f);
     }
 }

@@ -22,6 +22,7 @@ static const RegisterRecord<GoutouManager::Shop> shop([](Fields<GoutouManager::S
 static const RegisterRecord<GoutouManager::LevelPlan> level([](Fields<GoutouManager::LevelPlan>& it) {
     it.field("Every", &GoutouManager::LevelPlan::Every);
     it.field("Less", &GoutouManager::LevelPlan::Less);
+    it.field("Pace", &GoutouManager::LevelPlan::Pace);
     it.field("Orders", &GoutouManager::LevelPlan::Orders);
 });
 static const Register<GoutouManager> type("GoutouManager", [](Fields<GoutouManager>& it) {
@@ -65,7 +66,7 @@ void GoutouManager::MakeEnemy() {
     guest.Turn = shop.Point->angles().y;
     guest.Always = true;
     auto robber = bring(guest);
-    Orders::rob(*robber);
+    Orders::rob(*robber, at(Levels, Level - 1).Pace);
     SpawnedEnemies.push_back(robber);
     TownMusic::now().EnemyObjs.add(robber);
     alarm(shop, robber);

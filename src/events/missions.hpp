@@ -17,9 +17,10 @@ public:
         std::string Name, Place;                       ///< and how the map calls the place where it is, if not by that name
         Ref<Object> Point, Clerk;                      ///< where its robber comes out; who cries for help
     };
-    /// How it goes at a level: seconds from one robber to the next, each time so much less, and the shops in three orders.
+    /// How it goes at a level: seconds from one robber to the next, each time so much less, metres a second at which they get
+    /// away, and the shops in three orders.
     struct LevelPlan {
-        float Every = 15, Less = 0;
+        float Every = 15, Less = 0, Pace = 3;
         std::vector<std::vector<int>> Orders;
     };
 

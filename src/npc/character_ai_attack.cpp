@@ -7,6 +7,7 @@
 #include "npc/body_parts.hpp"
 #include "npc/character_ai_time.hpp"
 #include "npc/fight_side.hpp"
+#include "npc/turns.hpp"
 #include "npc/waiting.hpp"
 #include "npc/ways.hpp"
 #include "people/body/character_ik.hpp"
@@ -156,6 +157,7 @@ struct Decision {
             return true;
         }
         if (arms.use()) {
+            if (shoots) Turns::hasShot(me, attacker);
             me.isMoveMode = MoveMode::Attack;          // also out of a chase, without beginning anew
             me.AttackWait = AfterUse;
             return true;
@@ -180,26 +182,6 @@ void face(CharacterAI& me, Object& attacker) {
     me.m_AIAgent->SetTarget(chest ? chest : Ref<Object>(&attacker));
     if (me.m_RigidbodyCC) me.m_RigidbodyCC->SetAim(true);
     if (me.m_CharacterIK) me.m_CharacterIK->setEnabled(true);
-}
-
-/// Lowers its weapon and makes room for whoever lies there. True once there is enough.
-bool standBack(CharacterAI& me, const Object& fallen) {
-    constexpr float room = 2.2f, stopsBefore = 1;      // metres
-    if (auto held = me.m_Inventory ? me.m_Inventory->GetCurrentItem(Inventory::Kind::Primary) : nullptr) held->EndUse();
-    me.nextMoveMode = MoveMode::None;
-    if (!me.m_Agent) return true;
-    Vec3 at = me.object()->position(), away = flat(at - fallen.position());
-    if (length(away) >= room) {
-        me.m_Agent->resetPath();
-        return true;
-    }
-    if (length(away) < 0.1f) away = -flat(me.object()->forward());
-    bool goes = me.m_Rigidbody && length(me.m_Rigidbody->velocity()) > 0.2f;
-    if (me.m_Agent->hasPath() && goes) return false;
-    if (me.m_Agent->hasPath()) away = Quat::angles(0, Chance::range(-120.f, 120.f), 0) * away;     // a sofa is in the way
-    me.NavMeshSwitch();
-    me.m_Agent->setDestination(at + normalised(away) * (room + stopsBefore));
-    return false;
 }
 
 /// Nobody is left to fight. Who has nothing else in mind goes back to its day instead of standing there for ever.
@@ -237,8 +219,12 @@ void Fighter::UpdateAttack(bool onScreen) {
     }
     AttackerListCheck();
     auto attacker = GetAttacker();
+    bool itsTurn = attacker && Turns::mayStrike(mind(), *attacker);
     if (attacker && isDown(*attacker)) {
-        if (standBack(mind(), *attacker) && knockedOut(*attacker)) endFight(mind());
+        constexpr float room = 2.2f;                   // metres for whoever lies there
+        if (FightSide::makeRoom(mind(), *attacker, room) && knockedOut(*attacker)) endFight(mind());
+    } else if (attacker && !itsTurn) {
+        Turns::watch(mind(), *attacker);
     } else if (attacker) {
         face(mind(), *attacker);
         if (!WeaponChecked) CheckWeapons();
@@ -254,7 +240,7 @@ void Fighter::UpdateAttack(bool onScreen) {
 
 void Fighter::UpdateChase() {
     constexpr float rearm = 2;
-    if (m_Attacker[0] && isDown(*m_Attacker[0])) return mind().ChangeMoveMode(MoveMode::Attack, true, true);
+    if (m_Attacker[0] && (isDown(*m_Attacker[0]) || !Turns::mayStrike(mind(), *m_Attacker[0]))) return mind().ChangeMoveMode(MoveMode::Attack, true, true);
     if (!Agent_Target || !m_Attacker[0] || (ChaseCheckTimer += Time::step()) <= rearm) return;
     if (!WeaponChecked) CheckWeapons();
     if (!HasWeapon) return;

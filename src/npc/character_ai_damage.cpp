@@ -6,6 +6,7 @@
 #include "npc/bigger_ai.hpp"
 #include "npc/character_ai_time.hpp"
 #include "npc/fight_side.hpp"
+#include "npc/turns.hpp"
 #include "people/abilities/sit.hpp"
 #include "people/body/character_ik.hpp"
 #include "people/body/nav_mesh_agent_bridge.hpp"
@@ -74,6 +75,7 @@ void Fighter::OnDamage(Ref<Object> attacker, bool alarm) {
         }
         if (!drivesItself) {
             AttackerAdd(attacker);
+            Turns::isStruck(mind(), *attacker);
             mind().CallFriends(attacker);
             if (fights) Agent_Target = attacker;
         }

@@ -84,7 +84,7 @@ void Fighter::UpdateRunaway() {
     constexpr float arrived = 2;               // squared
     if (!m_Agent) return;
     if (knockedOut(mind())) return setEnabled(false);
-    m_Agent->Speed = FleeingPace;
+    if (isPurposeMode != PurposeMode::Goutou) m_Agent->Speed = FleeingPace;            // sacks of coins are heavy
     if (!RunawayStarted) {
         RunawayStarted = true;
         if (m_RigidbodyCC) m_RigidbodyCC->TryStopAllAbilities();

@@ -55,6 +55,25 @@ void FightSide::calmDown(CharacterAI& who) {
     who.ResetAim();
 }
 
+bool FightSide::makeRoom(CharacterAI& who, const Object& from, float room) {
+    constexpr float stopsBefore = 1;
+    if (auto held = who.m_Inventory ? who.m_Inventory->GetCurrentItem(Inventory::Kind::Primary) : nullptr) held->EndUse();
+    who.nextMoveMode = MoveMode::None;
+    if (!who.m_Agent) return true;
+    Vec3 at = who.object()->position(), away = flat(at - from.position());
+    if (length(away) >= room) {
+        who.m_Agent->resetPath();
+        return true;
+    }
+    if (length(away) < 0.1f) away = -flat(who.object()->forward());
+    bool goes = who.m_Rigidbody && length(who.m_Rigidbody->velocity()) > 0.2f;
+    if (who.m_Agent->hasPath() && goes) return false;
+    if (who.m_Agent->hasPath()) away = Quat::angles(0, Chance::range(-120.f, 120.f), 0) * away;     // a sofa is in the way
+    who.NavMeshSwitch();
+    who.m_Agent->setDestination(at + normalised(away) * (room + stopsBefore));
+    return false;
+}
+
 void FightSide::backToPlace(CharacterAI& who) {
     constexpr float there = 2;
     if (!who.m_Agent) return;

@@ -14,6 +14,8 @@ struct FightSide {
     static void      laughOff(CharacterAI& who);   ///< a small child has struck it, or walked into its fight
     static void      endFightsWith(const Object& body);     ///< everybody's, and its own
     static void      calmDown(CharacterAI& who);            ///< out of the fight that it is in
+    /// Lowers its weapon and steps back so far, metres. True once it stands there.
+    static bool      makeRoom(CharacterAI& who, const Object& from, float room);
     /// Those who have no day stood somewhere before: they must neither end in one heap nor walk on after their opponent.
     static void      backToPlace(CharacterAI& who);
     /// Colliders of that layer, but for its own. Good until its next search.

@@ -7,8 +7,7 @@
 #include "inventory/inventory.hpp"
 #include "npc/character_ai_time.hpp"
 #include "npc/fight_side.hpp"
-#include "people/abilities/generic_anime.hpp"
-#include "people/body/rigidbody_character_controller.hpp"
+#include "platform/navigation.hpp"
 #include "platform/object.hpp"
 #include "platform/world.hpp"
 #include "town/town_player.hpp"
@@ -52,8 +51,9 @@ void Orders::fight(Object& who, const Ref<Object>& opponent, Fights how) {
     order.strike();
 }
 
-void Orders::rob(Object& who) {
+void Orders::rob(Object& who, float pace) {
     auto mind = who.get<CharacterAI>();
+    who.get<NavAgent>()->Speed = pace;
     mind->isPurposeMode = mind->PurposeModeOriginal = PurposeMode::Goutou;
     mind->RunawayStart();
 }
@@ -124,61 +124,12 @@ void Orders::strike() {
     bool shoots = how_ == Fights::FromAfar || how_ == Fights::Hunting;
     bool gone = !other_ || !other_->active() || (atPlayer_ && other_->tag() != "Player");
     if (gone || (!shoots && distance(other_->position(), from_) > leash_)) return end();
-    if (how_ == Fights::InTurn) return takeTurns();
     if (mind_->isAttacker()) begun_ = true;
     else if (begun_) return end();
     else {
         begun_ = true;
         mind_->AttackStart(other_);
     }
-}
-
-std::vector<Orders*> Orders::round() const {
-    std::vector<Orders*> all;
-    for (auto& one : World::all<Orders>())
-        if (one->kind_ == Kind::Fight && one->how_ == Fights::InTurn && one->other_ == other_ && one->mind_ && !knockedOut(*one->mind_)) all.push_back(one.get());
-    return all;
-}
-
-/// Whoever came forward last has the fight, and the one before steps back.
-void Orders::takeTurns() {
-    if (knockedOut(*other_)) return end();
-    if (!mind_->isAttacker()) {
-        turn_ = 0;
-        if (!mayBegin()) return cheer();
-        turn_ = Time::now();
-        cheers_.end();
-        return mind_->AttackStart(other_);
-    }
-    if (turn_ == 0) turn_ = Time::now();               // it was struck
-    auto others = round();
-    if (isDown(*other_))
-        for (auto one : others) one->peace_ = one->mind_->m_Health ? one->mind_->m_Health->m_CurrentHealth : 0;
-    if (isDown(*other_) || std::ranges::any_of(others, [&](auto one) { return one != this && one->turn_ > turn_; })) stepBack();
-}
-
-void Orders::stepBack() {
-    turn_ = 0;
-    FightSide::calmDown(*mind_);
-}
-
-bool Orders::mayBegin() {
-    if (isDown(*other_)) return false;
-    auto others = round();
-    if (std::ranges::any_of(others, [](auto one) { return one->turn_ > 0; })) return false;
-    auto struck = [](auto one) { return one->peace_ >= 0 && one->mind_->m_Health && one->mind_->m_Health->m_CurrentHealth < one->peace_; };
-    if (peace_ >= 0 && std::ranges::none_of(others, struck)) return false;
-    for (auto one : others) one->peace_ = -1;
-    return true;
-}
-
-/// For both of them.
-void Orders::cheer() {
-    constexpr float near = 12;                         // metres
-    auto motor = mind_->m_RigidbodyCC;
-    if (!motor || !mind_->m_GenericAnime || mind_->m_GenericAnime->IsActive() || distance(object()->position(), other_->position()) > near || Chance::range(0, 8) > 0) return;
-    motor->SetRotation(Quat::looking(flat(other_->position() - object()->position())));
-    cheers_ = motor->play({.upper = Chance::range(0, 2) ? "banzai" : "applause01_boy", .once = true});
 }
 
 void Orders::end() { backToDay(*object()); }

@@ -1,10 +1,7 @@
 #pragma once
-#include "people/abilities/motion.hpp"
 #include "platform/component.hpp"
 #include "platform/maths.hpp"
 #include "platform/ref.hpp"
-
-#include <vector>
 
 class CharacterAI;
 class Object;
@@ -12,7 +9,6 @@ class Object;
 /// How somebody fights whom an event sets on the player.
 enum class Fights {
     Closely,                                           ///< runs up and strikes
-    InTurn,                                            ///< as well, but one at a time: whoever has sat down is left alone until they strike, and the others cheer
     FromAfar,                                          ///< keeps its place and shoots
     Hunting,                                           ///< shoots, and comes after whoever hides
 };
@@ -23,7 +19,7 @@ public:
     static void hideFrom(Object& who, const Ref<Object>& danger);      ///< crouches until that is gone
     static void guard(Object& who);                    ///< goes for the player as often as they come near, and back to its place
     static void fight(Object& who, const Ref<Object>& opponent, Fights how = Fights::Closely);         ///< until one has had enough
-    static void rob(Object& who);                      ///< runs for the tunnel with the money
+    static void rob(Object& who, float pace);          ///< makes for the tunnel with the money, so many metres a second
     static void backToDay(Object& who);                ///< whatever it was about
 
     void onStep() override;
@@ -36,11 +32,6 @@ private:
     void hide();
     void stand();
     void strike();
-    std::vector<Orders*> round() const;                ///< all who take turns with it
-    void takeTurns();
-    void stepBack();
-    bool mayBegin();
-    void cheer();
     void returnToPost();
     void end();
 
@@ -48,10 +39,7 @@ private:
     Fights how_ = Fights::Closely;
     bool   begun_ = false, atPlayer_ = false;
     float  age_ = 0, wait_ = 0, leash_ = 0;
-    float  peace_ = -1;                                // its health while the opponent is left alone; below 0: it is not
-    double turn_ = 0;                                  // when it came forward; 0 while it waits
     Vec3   from_;
-    Playing          cheers_;
     Ref<Object>      other_, post_;                    // the danger or the opponent; where it stood
     Ref<CharacterAI> mind_;
 };

@@ -11,9 +11,12 @@ public:
 
     void AttachCharacter(Ref<Object> character);       ///< none: nobody's
     void ShowBars();
+    void IsBeaten(Ref<Object> by);
+    void GetsUp();                                     ///< after the first lost fight it hears where toys lie
 
     void onStep() override;
 
 private:
     Ref<Health> m_Health;
+    bool        lost_ = false, told_ = false;
 };

@@ -1,7 +1,14 @@
-// Somebody plays the first game of tag, invasion and race with nothing but the keys, and no better than on a first day.
+// Somebody plays the first game of tag, invasion and race and all pillow fights with nothing but the keys, and no better than on a first day.
+#include "combat/condition.hpp"
 #include "combat/health.hpp"
+#include "combat/weapon_manager.hpp"
+#include "events/dance_troupe.hpp"
+#include "events/gangs.hpp"
 #include "events/missions.hpp"
+#include "events/shows.hpp"
+#include "events/timed_events.hpp"
 #include "events/ufo.hpp"
+#include "inventory/inventory.hpp"
 #include "platform/navigation.hpp"
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
@@ -151,6 +158,76 @@ static bool winsFirstInvasion(uint64_t day) {
 }
 
 TEST(Beginner, WinsTheFirstInvasionAtTheSecondTryAtTheLatest) { EXPECT_TRUE(winsFirstInvasion(2) || winsFirstInvasion(3)); }
+
+// ---- Pillow fights ----
+
+namespace {
+/// Where one is, when, and with whom.
+struct Scuffle {
+    const char* name;
+    TrophyID    trophy;
+    Vec3        from;
+    float       hour;
+    bool        hammer;                                ///< they have been upstairs in the gang's house
+    std::vector<Ref<Object>> (*opponents)();
+    void (*begin)() = [] {};
+};
+
+void PrintTo(const Scuffle& it, std::ostream* out) { *out << it.name; }
+
+std::vector<Ref<Object>> guestsOf(const TimedEvent& event, TrophyID trophy) {
+    std::vector<Ref<Object>> all;
+    for (size_t i = 0; i < event.Guests.size(); i++)
+        if (event.Cast[i].Trophy == trophy && event.Guests[i]) all.push_back(event.Guests[i]->active() ? event.Guests[i] : event.Cast[i].Figure);      // it sleeps
+    return all;
+}
+
+const Scuffle scuffles[] = {
+    {"boxers", TrophyID::KickBox, {-26, 1, 36}, 12, false, [] { auto& all = KickBoxingManager::Instance->Members; return std::vector<Ref<Object>>(all.begin(), all.end()); }},
+    {"robbers", TrophyID::GoutouLV1, {20, .1f, -60}, 12, false, [] { return GoutouManager::Instance->SpawnedEnemies; }, [] { GoutouManager::Instance->EventStart(1); }},
+    {"dancers", TrophyID::BlackSheckerLV1, {-165, 7.9f, 62}, 12, true, [] { return BlackSheckersManager::Instance->EnemyObj; }},
+    {"barbecue", TrophyID::Event_PartyPeople, {45, -5, -250}, 18, true, [] { return guestsOf(*BeachBBQManager::Instance, TrophyID::Event_PartyPeople); }},
+    {"bears", TrophyID::Event_TeddyShowClear, {-103.5f, 8.8f, -79}, 20, true, [] { return Event_TeddyShowBegin::Instance->Teddies; }},
+    {"skeletons", TrophyID::Event_Gaikotu, {70, 4.1f, 94}, 21, true, [] { return guestsOf(*HoneoManager::Instance, TrophyID::Event_Gaikotu); }},
+};
+}
+
+/// Walks up to the nearest one and strikes at a child's pace, and eats a cake when she is tired.
+static bool wins(const Scuffle& it, uint64_t day) {
+    constexpr float patience = 300, tired = 40, cake = 30;
+    int cakes = 2;
+    Beginner she;
+    she.go(it.from, it.hour, 6);
+    Chance::seed(day);
+    auto health = she.body().get<Health>();
+    if (it.hammer) {
+        auto bag = she.body().get<Inventory>();
+        bag->PickupItem(WeaponManager::Instance->Katana->m_ID, 1, false, true);
+        bag->EquipItem(WeaponManager::Instance->Katana);
+    }
+    it.begin();
+    for (double end = Time::now() + patience; Time::now() < end && health->IsAlive() && !she.won(it.trophy);) {
+        auto up = it.opponents();
+        std::erase_if(up, [](auto& one) { return !one || isDown(*one); });
+        auto near = isDown(she.body()) ? nullptr : she.nearest(up);
+        if (near && !she.touches(*near)) {
+            she.stepTo(near->position());
+            continue;
+        }
+        she.hold(near ? she.towards(near->position()) : std::set<std::string>());
+        she.run(.1f);
+        she.hold({});
+        if (near) she.tap("J", .3f);
+        if (health->IsAlive() && health->m_CurrentHealth < tired && cakes-- > 0) health->Heal(cake);
+    }
+    return she.won(it.trophy);
+}
+
+class PillowFights : public testing::TestWithParam<Scuffle> {};
+TEST_P(PillowFights, AreWonByABeginnerOnAnyDay) {
+    for (uint64_t day : {1, 2}) EXPECT_TRUE(wins(GetParam(), day)) << "day " << day;
+}
+INSTANTIATE_TEST_SUITE_P(Beginner, PillowFights, testing::ValuesIn(scuffles), [](auto& it) { return std::string(it.param.name); });
 
 /// In the first car that stands about, never faster than 80, and slower before bends.
 TEST(Beginner, WinsARace) {

@@ -44,10 +44,7 @@ TEST(GangOffice, FillsRoomByRoomAndIsSweptOnceAWeek) {
     EXPECT_EQ(office.DestroyObj.size(), 10u) << "nobody comes twice";
 
     it.go(hall);
-    for (int beaten = 0; beaten < 10; beaten += 2) {
-        ASSERT_TRUE(it.runUntil([&] { return fighting(office.DestroyObj) > 0; }, 20)) << "all come, two by two";
-        EXPECT_LE(fighting(office.DestroyObj), 2);
-    }
+    EXPECT_TRUE(it.runUntil([&] { return fighting(office.DestroyObj) == 10; }, 20)) << "all are up for it";
     it.go(upstairs);
     EXPECT_EQ(standing(office.DestroyObj), 14);
     it.go(top);

@@ -11,10 +11,11 @@ TEST(GangOffice, FightsOneAtATimeAndLeavesWhoeverSitsAlone) {
     auto& health = *it.body().get<Health>();
     int   sat = 0;
     float left = 0;
+    constexpr float reach = 1.8f;                      // metres
     for (int i = 0; i < 300; i++) {
         it.run(.1f);
         int at = 0;
-        for (auto& mind : World::all<CharacterAI>()) at += mind->object()->tag() == "Enemy" && mind->GetAttacker() == &it.body() && mind->isAttacker();
+        for (auto& mind : World::all<CharacterAI>()) at += mind->isAttacker() && distance(mind->object()->position(), it.body().position()) < reach;
         if (i > 20) { EXPECT_LE(at, 2) << "one steps back while the next comes forward"; }
         if (isDown(it.body()) && !sat++) left = health.m_CurrentHealth;
     }

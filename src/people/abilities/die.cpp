@@ -24,6 +24,7 @@ struct DieRegistration {
         it.handler("OnDeathDetails", &Die::OnDeathDetails);
         it.handler("OnRespawn", &Die::OnRespawn);
         it.handler("GetUp", &Die::GetUp);
+        it.handler("Cheer", &Die::Cheer);
     }
     static void damage(Fields<DamageVisualization>& it) { it.handler("OnHealthDamageDetails", &DamageVisualization::OnHealthDamageDetails); }
 };
@@ -57,6 +58,8 @@ void Die::AbilityStarted() {
 
 void Die::AbilityStopped() {
     cancel("GetUp");
+    cancel("Cheer");
+    cheers_ = false;
     if (auto effects = ParticleManager::Instance) effects->EndGiddy(*object());
     EnableRagdoll(false);
     Ability::AbilityStopped();
@@ -72,20 +75,39 @@ void Die::EnableRagdoll(bool enable) {
         RagdollBonePositions.push_back(bone ? bone->position() : Vec3{});
 }
 
-std::string Die::GetDestinationState(int layer) { return layer == AnimatorMonitor::BaseLayerIndex || layer == AnimatorMonitor::UpperLayerIndex ? Resting : ""; }
-
-void Die::Rest(const char* pose) {
-    constexpr float shortest = 45, longest = 75;
-    Resting = pose;
-    m_Active = true;                           // being carried had ended it
-    later("GetUp", Chance::range(shortest, longest));
+std::string Die::GetDestinationState(int layer) {
+    if (layer == AnimatorMonitor::UpperLayerIndex) return cheers_ ? CheersOn : Resting;
+    return layer == AnimatorMonitor::BaseLayerIndex ? Resting : "";
 }
 
-/// The people of the town go on with their day. Those one has to win against stay where they are, and so does who is played.
+void Die::Rest(const char* pose) {
+    constexpr float shortest = 45, longest = 75, breath = 5;
+    Resting = pose;
+    m_Active = true;                           // being carried had ended it
+    cheers_ = false;
+    if (!StaysDown()) later("GetUp", Chance::range(shortest, longest));
+    else if (Resting == SitsPuffed && object()->tag() != "Player") later("Cheer", breath);
+}
+
+/// Those one has to win against, and who is played.
+bool Die::StaysDown() const {
+    auto mind = object()->get<CharacterAI>();
+    return !mind || object()->tag() != "Character 1" || !mind->WakeupON || mind->isPlayerChara;
+}
+
+void Die::Cheer() {
+    auto states = object()->get<AnimatorMonitor>();
+    if (!states) return;
+    cheers_ = true;
+    if (auto effects = ParticleManager::Instance) effects->EndGiddy(*object());
+    states->DetermineStates();
+}
+
+/// The people of the town go on with their day.
 void Die::GetUp() {
     auto mind = object()->get<CharacterAI>();
     auto back = object()->get<CharacterRespawner>();
-    if (!mind || !back || object()->tag() != "Character 1" || !mind->WakeupON || mind->isPlayerChara) return;
+    if (!back || StaysDown()) return;
     back->SpawnThere();
     if (auto day = mind->m_CharacterAI_Time; day && !mind->DefendHuman && !day->nextMove.empty()) {
         day->ResetStateNow();

@@ -6,11 +6,12 @@
 
 class RagdollGenerater;
 
-/// Out of breath: it gives up, sits there with stars round its head, and gets up by and by.
+/// Out of breath: it gives up, sits there with stars round its head, and gets up by and by. Whoever stays there, as a fight is still on, claps for the others.
 class Die : public Ability {
 public:
     static constexpr const char* SitsPuffed = "Move.OutOfBreath";
     static constexpr const char* Floats = "bed_01";
+    static constexpr const char* CheersOn = "applause01_boy";
 
     bool                  m_UseRagdoll = true;
     Ref<RagdollGenerater> m_RagdollGenerater;
@@ -31,8 +32,11 @@ public:
 private:
     void OnDeathDetails(Ref<Object> attacker);         ///< whoever somebody has beaten sits down; limp are those who fell
     void OnRespawn();
+    bool StaysDown() const;
     void GetUp();
+    void Cheer();
     friend struct DieRegistration;
+    bool cheers_ = false;
 };
 
 /// Flinches when it is hit.

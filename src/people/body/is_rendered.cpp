@@ -212,9 +212,10 @@ void IsRendered::AgentCarriesBody() {
     AgentHurries();
 }
 
-/// A game day is short: so everybody is in time. But nobody runs after somebody as fast as a car.
+/// A game day is short: so everybody is in time. But nobody runs after somebody as fast as a car, and robbers play fair.
 void IsRendered::AgentHurries() {
     constexpr float least = 1, times = 4, running = 6;
+    if (m_CharacterAI && m_CharacterAI->isPurposeMode == PurposeMode::Goutou) return;
     float most = m_CharacterAI && m_CharacterAI->isMoveMode == MoveMode::Chase ? running : 15;
     if (!m_Agent || SavedAgentSpeed > 0) return;
     SavedAgentSpeed = m_Agent->Speed;
