@@ -18,7 +18,7 @@ Ref<Turns> Turns::of(Object& opponent) {
     return turns ? turns : opponent.add<Turns>();
 }
 
-static bool fights(const CharacterAI& who, const Object& opponent) { return who.isAttacker() && who.GetAttacker() == &opponent && !isDown(who); }
+static bool fights(const CharacterAI& who, const Object& opponent) { return who.isAttacker() && who.GetAttacker() == &opponent && !knockedOut(who); }
 static float between(const CharacterAI& who, const Object& opponent) { return distance(who.object()->position(), opponent.position()); }
 static bool shootsFromAfar(const CharacterAI& who) { return who.isSniper || who.isSnipePlayer; }
 
@@ -60,7 +60,7 @@ bool Turns::isNext(const CharacterAI& who) const {
     constexpr float behindAll = 1000;
     auto away = [&](const CharacterAI& one) { return between(one, *object()) + (last_ == &one ? behindAll : 0); };
     float own = away(who);
-    return std::ranges::none_of(World::all<CharacterAI>(), [&](auto& one) { return one != &who && fights(*one, *object()) && away(*one) < own; });
+    return std::ranges::none_of(World::all<CharacterAI>(), [&](auto& one) { return one != &who && fights(*one, *object()) && !isDown(*one) && away(*one) < own; });
 }
 
 void Turns::comeForward(CharacterAI& who) {
