@@ -104,10 +104,12 @@ void Event_TeddyShowBegin::CheckGameClear() {
 
 // ---- The player has gone ----
 
+/// Bears who come after her are still at it.
 void Event_TeddyShowBegin::onStep() {
     constexpr float far = 700;                         // squared
     auto& town = TownPlayer::now();
     if (BeginPointR && town.GetDistancePlayer(BeginPointR->position()) <= far) return;
+    if (std::ranges::any_of(Teddies, [&](auto& one) { return one && !knockedOut(one) && town.GetDistancePlayer(one->position()) <= far; })) return;
     ClearTeddys();
     TeddyShowed = ShowStarted = false;
     PairsSpawned = 0;

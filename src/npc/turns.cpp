@@ -66,7 +66,7 @@ bool Turns::isNext(const CharacterAI& who) const {
 void Turns::comeForward(CharacterAI& who) {
     constexpr float hearing = 12;
     forward_ = &who;
-    since_ = Time::now();
+    since_ = begun_ = Time::now();
     who.Plays.end();
     if (last_ && last_ != &who && who.m_chatEvent) who.m_chatEvent->Chat(Localize::FindChat("つぎの相手は、こっちだ！"), hearing, -1, 0, true);
 }
@@ -91,13 +91,15 @@ void Turns::hasShot(const CharacterAI& who, Object& at) {
 
 // ---- The others ----
 
-/// They cheer for both. Whoever only joined in because somebody cried for help goes back to their day when nothing happens.
+/// They cheer for both, and run away from nobody. Whoever only joined in because somebody cried for help goes back to their day
+/// when nothing happens.
 void Turns::watch(CharacterAI& who, const Object& opponent) {
     constexpr float  near = 12, room = 3.2f;           // metres
-    constexpr double nothingHappens = 12;              // seconds
+    constexpr double nothingHappens = 12, makesRoom = 2.5;             // seconds
     auto turns = opponent.get<Turns>();
     if (turns && turns->rests_ && Time::now() - turns->fell_ > nothingHappens && !who.object()->get<Orders>()) return Orders::backToDay(*who.object());
-    FightSide::makeRoom(who, opponent, room);
+    bool clears = turns && Time::now() - turns->begun_ < makesRoom;
+    FightSide::makeRoom(who, opponent, clears ? room : 0);
     auto motor = who.m_RigidbodyCC;
     bool busy = !motor || !who.m_GenericAnime || who.m_GenericAnime->IsActive() || (who.m_Agent && who.m_Agent->hasPath());
     if (busy || between(who, opponent) > near) return;

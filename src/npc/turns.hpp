@@ -23,7 +23,7 @@ private:
     void stepBack(double breath);
 
     Ref<CharacterAI> forward_, last_;
-    double since_ = 0, next_ = 0;                      // when it came forward or was close last; when the next one may
+    double begun_ = 0, since_ = 0, next_ = 0;          // when it came forward; when it was close last; when the next one may
     double fell_ = 0;                                  // when the player last sat on the floor
     bool   rests_ = false;                             // since then, until the player strikes
 };
