@@ -12,7 +12,6 @@
 #include "people/abilities/carry.hpp"
 #include "people/abilities/dance_generic.hpp"
 #include "people/abilities/does.hpp"
-#include "people/abilities/hand_ik_manager.hpp"
 #include "people/abilities/sit.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "people/body/yure_manager.hpp"
@@ -118,8 +117,7 @@ void TalkManager::Act(int option) {
     case 12: return Byebye();
     case 14:
         GetoffPartner();
-        if (HandIKManager::Instance) HandIKManager::Instance->EndHoldHands();
-        return later("HoldHandsInvoke", 0.01f);
+        return HoldHands();
     case 15:
         if (auto wardrobe = ChangeClothCanvasManager::Instance) {
             wardrobe->Show(false);

@@ -54,23 +54,26 @@ static void keepSize(Object& thing, Vec3 size) {
     thing.setLocalScale(own + (size - now) * own);
 }
 
-/// Whoever was at the player's hand.
-static Ref<CharacterAI> letGoOfHands() {
+/// Another friend has their place beside the player now: whoever was at the player's hand steps to the other side.
+static void letGoOfHands(Object& player, const Object& next) {
     auto hands = HandIKManager::Instance;
     auto arm = hands ? hands->HandsTarget->leftHandChar : nullptr;
-    auto mate = arm ? arm->object()->get<CharacterAI>() : nullptr;
-    if (arm) hands->EndHoldHands();
-    return mate;
+    auto before = arm ? arm->object() : nullptr;
+    if (!before) return;
+    hands->EndHoldHands();
+    auto mind = before->get<CharacterAI>();
+    if (!mind || before == &next) return;
+    before->setPosition(player.position() - player.right());
+    place(*mind, placeBeside(*before, player), player.rotation());
 }
 
-/// Another friend has their place beside the player now.
-static void makeRoom(const Ref<CharacterAI>& before, Object& player, const Object& next) {
-    if (before && before->object() != &next) place(*before, placeBeside(*before->object(), player), player.rotation());
-}
-
-void TalkManager::HoldHandsInvoke() { HoldHands(); }
-
+/// Arms that let go are free a moment later.
 void TalkManager::HoldHands() {
+    if (PartnerObj && m_CharacterStatus) letGoOfHands(*m_CharacterStatus->object(), *PartnerObj);
+    later("HoldHandsInvoke", 0.01f);
+}
+
+void TalkManager::HoldHandsInvoke() {
     auto hands = HandIKManager::Instance;
     if (!hands || !PartnerStatus || !m_CharacterStatus) return;
     auto& partner = *PartnerObj;
@@ -84,7 +87,6 @@ void TalkManager::HoldHands() {
     if (ai->isRiding) return say("No, Thank you.");
     if (auto animal = partner.get<DanceGeneric>(); animal && PartnerStatus->isAnimal && !animal->CheckHumanoid()) animal->ChangeHumanoid();
     if (SettingManager::Instance && SettingManager::Instance->ChatGreeting) say("OK.");
-    auto before = letGoOfHands();
     StandUp(PartnerStatus);
     for (auto* one : {&partner, &player}) {
         disarm(*one);
@@ -114,7 +116,6 @@ void TalkManager::HoldHands() {
     partner.setParent(anchor, Object::Keep::Local);
     partner.setLocalPose({}, {});
     keepSize(partner, hands->scaleLossyBU);
-    makeRoom(before, player, partner);
 
     auto steps = partner.get<HoldHandsMobMove>();
     if (!steps) steps = partner.add<HoldHandsMobMove>();
@@ -148,12 +149,11 @@ void TalkManager::Hug() {
     };
     StandUp(m_CharacterStatus);
     StandUp(PartnerStatus);
-    auto before = letGoOfHands();
+    letGoOfHands(player, partner);
     ai->NavMeshOFF();
     float apart = SideHug::Apart(player, partner) + (settings ? settings->HugDistance : 0);
     Vec3  beside = player.position() + player.rotation() * Vec3{apart, 0, 0};
     place(*ai, {beside.x, partner.position().y, beside.z}, player.rotation());
-    makeRoom(before, player, partner);
     embrace(player);
     embrace(partner);
     SideHug::Start(player, partner);

@@ -1,5 +1,6 @@
 #include "people/abilities/jump_and_fall.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
+#include "people/body/solid_body.hpp"
 #include "people/character_status.hpp"
 #include "platform/physics.hpp"
 #include "save/setting_manager.hpp"
@@ -183,4 +184,21 @@ TEST(Motor, KeepsItsSpeedWhileItSlides) {
     EXPECT_NEAR(girl.speed(), 4, 0.3f);
     town.run(3);
     EXPECT_NEAR(girl.speed(), 0, 0.1f);
+}
+
+// Two in a doorway let each other through, and are no ghosts afterwards.
+TEST(Motor, SlipsPastSomebodyOnlyUntilItIsThrough) {
+    struct { const char* what; float push; } cases[] = {{"walks on", 1}, {"stops within", 0}};
+    for (auto [what, push] : cases) {
+        TestWorld town;
+        town.ground();
+        Walker girl, boy({0, 0, .4f});
+        town.frames(1);
+        slipPast(*girl.body, boy.motor->m_CapsuleCollider);
+        ASSERT_TRUE(girl.motor->m_CapsuleCollider->ignores(*boy.motor->m_CapsuleCollider));
+        girl.push(0, push);
+        town.run(3.5f);
+        EXPECT_FALSE(girl.motor->m_CapsuleCollider->ignores(*boy.motor->m_CapsuleCollider)) << what;
+        EXPECT_GT(distance(girl.at(), boy.at()), .4f) << what;
+    }
 }

@@ -4,6 +4,7 @@
 #include "people/body/rigidbody_character_controller.hpp"
 #include "people/character_status.hpp"
 #include "platform/animation.hpp"
+#include "platform/physics.hpp"
 #include "platform/ui/images.hpp"
 #include "talk/chat_event.hpp"
 #include "talk/sentakusi_command_manager.hpp"
@@ -36,8 +37,8 @@ struct Pals {
         town.run(.5f);
         pal->get<RigidbodyCharacterController>()->SetPosition(me->position() + me->forward() * .9f);
     }
-    void choose(int option) {
-        TownPlayer::now().m_CharacterStatus->GiveChara = pal;
+    void choose(int option, Ref<Object> whom = {}) {
+        TownPlayer::now().m_CharacterStatus->GiveChara = whom ? whom : pal;
         TownTalk::now().ShowTalk();
         TownTalk::now().ChoiceSentakusi = option;
         town.frames(2);
@@ -134,5 +135,24 @@ TEST(Pals, WalkHandInHandWhateverTheirSize) {
         EXPECT_LT(distance(palm(two.me, Bone::RightHand, 1), palm(two.pal, Bone::LeftHand, -1)), 0.05f) << who;
         EXPECT_LT(two.of(two.me, Bone::RightHand).y, two.of(two.me, Bone::RightArm).y - 0.2f) << who << ": the arm hangs";
         HandIKManager::Instance->EndHoldHands();
+    }
+}
+
+TEST(Pals, LetGoOfOneBeforeTheyTurnToAnother) {
+    for (int next : {PutArmAround, TakeHand}) {
+        Pals two;
+        two.meet("GirlChild1");
+        auto  child = std::exchange(two.pal, nullptr);
+        float room = child->get<CapsuleCollider>()->radius();
+        two.choose(TakeHand, child);
+        two.town.run(1);
+        ASSERT_TRUE(child->isBelow(two.me.get()));
+        two.meet("Haruto Kuwabara");
+        two.choose(next);
+        two.town.run(1.2f);
+        EXPECT_FALSE(child->isBelow(two.me.get()));
+        EXPECT_EQ(child->get<CapsuleCollider>()->radius(), room) << "as wide as before";
+        EXPECT_GT(distance(child->position(), two.pal->position()), .35f) << "nobody stands inside another";
+        EXPECT_LT(distance(two.me->position(), two.pal->position()), .8f);
     }
 }
