@@ -6,6 +6,7 @@
 #include "people/abilities/sit.hpp"
 #include "people/abilities/sit_object.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
+#include "platform/animation.hpp"
 #include "platform/files.hpp"
 #include "platform/navigation.hpp"
 #include "platform/picture.hpp"
@@ -291,6 +292,8 @@ TEST(BuildingInTown, AShowerShowersWhoeverStandsUnderIt) {
     ASSERT_TRUE(water() && water()->playing());
     EXPECT_EQ(water()->colour, shower->get<ColorChangedScript>()->color);
     EXPECT_NEAR(water()->object()->position().y, ground, .05f) << "it falls to the floor";
+    auto washes = [&] { return player.m_Character->get<Animator>()->is("shower_otoko", Animator::UpperBody); };
+    EXPECT_TRUE(washes());
     stand(3);
-    EXPECT_FALSE(water()->playing());
+    EXPECT_FALSE(water()->playing() || washes());
 }

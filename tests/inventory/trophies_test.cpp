@@ -37,7 +37,7 @@ struct Trophies : SmallTown {
 TEST(Trophies, EachHasWordsAPictureAndAPrizeThatIsGivenOnce) {
     Trophies town;
     auto&    all = town.table().trophys;
-    ASSERT_EQ(all.size(), 89u);
+    ASSERT_EQ(all.size(), EnumNames<TrophyID>::all().size() - 1) << "each but Reserved24 has a row";
     for (size_t i = 0; i < all.size(); i++) {
         auto        trophy = all[i];
         std::string id = enumName(trophy.tID);

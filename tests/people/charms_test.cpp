@@ -23,6 +23,18 @@ TEST(Charms, EndWithTheirTime) {
     }
 }
 
+TEST(Charms, ABarrierIsUsedUpByWhatItKeepsOff) {
+    TestWorld town;
+    clockOnly(town);
+    auto who = somebody(5);
+    who->TimeCharmStart(CharmType::Barrier, 18'000);
+    int   ends = who->TimeCharmBarrier;
+    float health = who->m_Health->m_CurrentHealth;
+    who->m_Health->Damage(10, {}, {});
+    EXPECT_GT(who->m_Health->m_CurrentHealth, health - 1);
+    EXPECT_LT(who->TimeCharmBarrier, ends);
+}
+
 TEST(Sizes, GoFromTinyToGiantAndBack) {
     TestWorld town;
     auto      who = somebody(5);

@@ -9,10 +9,13 @@
 #include "save/save_game_manager.hpp"
 #include "save/setting_manager.hpp"
 #include "save/tagged_file.hpp"
+#include "start/runtime_initializer.hpp"
+#include "talk/chat_hp_ui.hpp"
 #include "tests/test_world.hpp"
 #include "tests/town/resting_town.hpp"
 #include "town/picture_quality.hpp"
 #include "town/town_player.hpp"
+#include "town/town_talk.hpp"
 #include "ui/canvas_serihu_long_manager.hpp"
 #include "ui/setting_controls.hpp"
 #include "ui/toggle_setting.hpp"
@@ -327,9 +330,18 @@ TEST(Settings, ARestartKeepsTheTitlesToo) {
         Localize::CurrentLanguageKey = LanguageKey::ChineseS;
         Localize::SaveCurrentLanguage();
         callNamed(*town.add<ToggleSetting>(), "ToggleSetting.TexutureImageSizeSetFull", false);
+        SettingManager::Instance->ChatSize = 30;
+        SettingManager::Instance->SaveSystem(true);
+        SettingManager::LockMask[7] = false;
+        LookData::SaveUnlock();
     });
-    EXPECT_TRUE(nextStart(town)->TextureHalf);
-    EXPECT_EQ(TaggedFile::Load<LanguageKey>("CurrentLanguageKey"), LanguageKey::ChineseS);
+    RuntimeInitializer::InitializeBeforeSceneLoad();
+    Scenes::load("Hollowmere");
+    town.run(.5f);
+    EXPECT_TRUE(SettingManager::Instance->TextureHalf);
+    EXPECT_EQ(Localize::CurrentLanguageKey, LanguageKey::ChineseS);
+    EXPECT_FALSE(LookData::GetisLockMask(7));
+    EXPECT_EQ(TownTalk::now().ChatBubbles[0]->ChatText->size, 27);
 }
 
 TEST(Settings, ASwitchChangesOneForGood) {

@@ -269,6 +269,14 @@ TEST(Shops, ServeTheFriendWhoCameAlong) {
     cafe.buy(1);
     EXPECT_TRUE(cafe.town.runUntil([&] { return seat->DisableObject || mate->get<CharacterAI>()->GetWillDestroyObj(); }, 10)) << "and has a dish, or a glass in hand";
     EXPECT_EQ(cafe.me->Money, 10'000 - 480) << "friends pay for themselves";
+    Ref<Object> table = seat->m_SitObject->object();
+    auto eats = [&] { return mate->get<Animator>()->current(Animator::UpperBody).name.find("eat") != std::string::npos || mate->get<CharacterAI>()->GetWillDestroyObj(); };
+    EXPECT_TRUE(cafe.town.runUntil([&] { return !eats(); }, 40)) << "has had enough some day";
+    TownPlayer::now().m_Character->get<Sit>()->StopAbility(true);
+    cafe.standAt(counter("Café")->position() + Vec3{30, 5, 0});
+    ASSERT_TRUE(cafe.town.runUntil([&] { return !seat->IsActive(); }, 10));
+    cafe.town.run(1);
+    EXPECT_FALSE(table->inChildren<EatTrigger>(true)) << "the table is cleared";
 }
 
 TEST(Shops, TakeNoMoneyForSushiThatNobodyServes) {

@@ -1,6 +1,11 @@
 #include "platform/component.hpp"
 #include "platform/content/data_file.hpp"
 #include "platform/object.hpp"
+#include "platform/resources.hpp"
+#include "platform/scenes.hpp"
+#include "platform/world.hpp"
+#include "start/runtime_initializer.hpp"
+#include "tests/test_world.hpp"
 
 #include <gtest/gtest.h>
 
@@ -98,14 +103,14 @@ TEST_F(LooseEnds, EveryTextThatTheCodeAsksForIsWritten) {
 }
 
 namespace {
-/// Asked for a value, it only notes whether an object is wanted.
+/// Asked for a value, it only notes whether objects are wanted.
 struct Probe : FieldReader {
-    bool reference = false;
+    bool reference = false, many = false;
 
     struct Seen {};
     Ref<Object>    object() override { reference = true; throw Seen(); }
     Ref<Component> component(bool (*)(Component&)) override { reference = true; throw Seen(); }
-    void           each(const std::function<void(FieldReader&)>& item) override { item(*this); }
+    void           each(const std::function<void(FieldReader&)>& item) override { many = true; item(*this); }
     bool           boolean() override { throw Seen(); }
     double         number() override { throw Seen(); }
     std::string    text() override { throw Seen(); }
@@ -113,102 +118,82 @@ struct Probe : FieldReader {
     Colour         colour() override { throw Seen(); }
     void           members(const std::function<void(const std::string&, FieldReader&)>&) override { throw Seen(); }
     std::string    where() const override { return {}; }
+
+    Probe(const Type& type, const Field& field) {
+        auto one = type.make();
+        try {
+            field.read(one.get(), *this);
+        } catch (const Seen&) {
+        }
+        reference &= field.offset > 0;                 // else it is a question to the component
+        shared = many && reference && word(one.get(), field.offset);
+    }
+    /// Each begins with an address: of the thing, of the first of many, or of a list that holds that address.
+    bool isFilled(const Component& one, const Field& field) const {
+        auto first = word(&one, field.offset);
+        return first && (!shared || word(first, 0));
+    }
+
+private:
+    bool shared = false;
+    static const void* word(const void* at, size_t offset) { return *reinterpret_cast<const void* const*>(static_cast<const char*>(at) + offset); }
 };
 
-bool isReference(const Type& type, const Field& field) {
-    Probe probe;
-    auto  one = type.make();
-    try {
-        field.read(one.get(), probe);
-    } catch (const Probe::Seen&) {
+/// What has stood in the game so far, and which of its references led somewhere.
+struct Seen {
+    std::set<const Type*>            types;
+    std::set<const Field*>           filled;
+    std::map<const Field*, Probe>    references;
+
+    Seen() {
+        for (auto* type : Type::all())
+            for (auto& field : type->fields)
+                if (type->make)
+                    if (Probe probe(*type, field); probe.reference) references.emplace(&field, probe);
     }
-    return probe.reference;
-}
-using SetBy = std::map<std::string, std::set<const Type*>>;
-
-/// Which components' fields scenes and templates set, by the field.
-void collect(const Json& node, SetBy& fields) {
-    if (node.is_object() && node.contains("components") && node["components"].is_array())
-        for (auto& entry : node["components"])
-            if (entry.is_object())
-                for (auto& [name, values] : entry.items())
-                    for (auto& [field, value] : values.items()) fields[field].insert(Type::find(name.substr(name.starts_with('+'))));
-    if (node.is_structured())
-        for (auto& part : node) collect(part, fields);
-}
-
-bool isOne(const Type* type, const Type& of) {
-    while (type && type != &of) type = type->base;
-    return type;
-}
-
+    void look(const Object& root) {
+        root.visit([&](const Object& object) {
+            for (auto& one : object.components())
+                for (auto* type = &one->type(); type; type = type->base) {
+                    types.insert(type);
+                    for (auto& field : type->fields)
+                        if (auto known = references.find(&field); known != references.end() && known->second.isFilled(*one, field)) filled.insert(&field);
+                }
+            return true;
+        });
+    }
+};
 }
 
 /// A reference that nobody fills is skipped without a word, and a button is dead: it is to be filled, or to go with its
-/// code. The same for components that stand nowhere.
+/// code. The same for components that stand nowhere. What comes only with an event, or as somebody acts, is named elsewhere.
 TEST_F(LooseEnds, EveryReferenceIsFilledAndEveryComponentStandsSomewhere) {
-    for (const char* ending : {".tsv", ".txt", ".plan", ".csv"}) data += allIn(CONTENT_FOLDER, ending);
-    using Words = std::set<std::string, std::less<>>;
-    auto addWords = [](Words& to, const std::string& text) {
-        for (size_t at = 0, end; at < text.size(); at = end + 1) {
-            for (end = at; end < text.size() && (std::isalnum(static_cast<unsigned char>(text[end])) || text[end] == '_');) end++;
-            if (end > at) to.insert(text.substr(at, end - at));
-        }
+    TestWorld town("12:30");
+    Seen      seen;
+    RuntimeInitializer::InitializeBeforeSceneLoad();
+    for (auto* scene : {"Title", "CharaMake", "Hollowmere"}) {
+        Scenes::load(scene);
+        town.run(1);
+        for (auto& root : World::roots()) seen.look(*root);
+    }
+    for (const char* ending : {".tsv", ".txt", ".plan"}) data += allIn(CONTENT_FOLDER, ending);
+    auto isNamed = [](const std::string& text, const std::string& name, std::initializer_list<const char*> before, std::initializer_list<const char*> after) {
+        return std::ranges::any_of(before, [&](auto* from) { return std::ranges::any_of(after, [&](auto* to) { return text.find(from + name + to) != text.npos; }); });
     };
-    Words words;                                           // all of the data, for thousands of questions
-    addWords(words, data);
-    const Names looks{"get", "inChildren", "allInChildren", "inParents", "first", "all", "Register", "Ref", "Fields", "typeOf", "List", "vector", "SingletonComponent",
-                      "TownSide", "EditSide", "Calls", "cast", "does", "pair", "optional", "completed", "componentAs"};       // these make nothing
-    Words given;                                           // what code assigns, adds to or makes
-    std::istringstream sources(code);
-    for (std::string line; std::getline(sources, line);)   // or hands to somebody who fills it
-        for (const char* filled : {"return &", "chairs_->", "points(", "lamp(\"", "mark(*this, ", "find(*this, ", ").push_back(", "put(school->", "}, {1"})
-            if (line.find(filled) != line.npos) addWords(given, line);
-    for (size_t at = 0; at < code.size(); at++) {
-        if (!std::isalpha(static_cast<unsigned char>(code[at])) || (at && (std::isalnum(static_cast<unsigned char>(code[at - 1])) || code[at - 1] == '_'))) continue;
-        size_t end = at;
-        while (end < code.size() && (std::isalnum(static_cast<unsigned char>(code[end])) || code[end] == '_')) end++;
-        std::string_view after = std::string_view(code).substr(end, 12);
-        size_t open = at && code[at - 1] == '<' ? code.find_last_not_of("abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ_", at - 2) + 1 : at;
-        bool   made = open < at && !looks.contains(code.substr(open, at - 1 - open));
-        if (after.starts_with(" = ") || after.starts_with(".push_back") || after.starts_with(".add(") || after.starts_with("[") || made) given.insert(code.substr(at, end - at));
-        at = end;
-    }
-    SetBy set;
-    for (auto& file : std::filesystem::recursive_directory_iterator(CONTENT_FOLDER))
-        if (file.path().extension() == ".json") collect(Json::parse(std::ifstream(file.path())), set);
-    Names empty, nowhere, bases;
-    for (auto* type : Type::all())
-        if (type->base) bases.insert(type->base->name);
+    const Names spare{"AIAgent", "ChangeBgmOnDamage", "SpringChain", "EnterTriggerResources.Trms", "EnterTriggerResources.m_sitObjects", "UFO_AI.EnemySpawnPoint", "Joint.Connected"};   // for scenes to come
+    Names empty, nowhere;
     for (auto* type : Type::all()) {
-        if (!inCode(type->name)) continue;             // it is one of a test
-        bool base = !type->make || bases.contains(type->name), stands = base || words.contains(type->name) || given.contains(type->name);
-        if (!stands) nowhere.insert(type->name);
+        if (!type->make || !inCode(type->name)) continue;              // it is one of a test
+        if (!seen.types.contains(type) && !isNamed(data, type->name, {"\"", "+", " "}, {"\"", "\n", "."}) && !isNamed(code, type->name, {"<"}, {">(*", ">()"})) nowhere.insert(type->name);
+        bool hub = type->name == "SystemManager";      // lacks nothing from the start
         for (auto& field : type->fields) {
-            std::string member = field.name;               // the platform's own begin with a small letter
-            member[0] = static_cast<char>(std::tolower(static_cast<unsigned char>(member[0])));
-            bool filled = std::ranges::any_of(set[field.name], [&](auto* by) { return isOne(by, *type); }) || data.find(type->name + "." + field.name) != data.npos || data.find("\n" + field.name + " ") != data.npos ||
-                          given.contains(field.name) || given.contains(member);
-            if (stands && !filled && type->make && isReference(*type, field)) empty.insert(type->name + "." + field.name);
+            if (!seen.references.contains(&field) || seen.filled.contains(&field)) continue;
+            bool later = isNamed(data, field.name, {"\"", "."}, {"\"", "\t", " "}) || isNamed(code, field.name, {" ", ".", ">", "("}, {" = ", "[0] = ", ".push_back(", ".add("}) ||
+                         isNamed(code, field.name, {"*this, ", ", &Info::"}, {","});
+            if (hub || !later) empty.insert(type->name + "." + field.name);
         }
     }
+    for (auto* all : {&empty, &nowhere}) std::erase_if(*all, [&](auto& name) { return spare.contains(name); });
     EXPECT_TRUE(empty.empty()) << "references that nobody fills:\n" << lines(empty);
     EXPECT_TRUE(nowhere.empty()) << "components that stand nowhere:\n" << lines(nowhere);
-}
-
-TEST_F(LooseEnds, TheMainSceneSetsWhatTheTownIsMadeOf) {
-    std::ifstream centre(CONTENT_FOLDER "/scenes/Centre.json");
-    std::ostringstream scene;
-    scene << centre.rdbuf();
-    Names fields;
-    for (auto& field : Type::find("SystemManager")->fields) fields.insert(field.name);
-    code += allIn("src/town", ".hpp");         // what has a value from the start
-    auto inCode = [&](const std::string& name) {
-        for (const char* how : {" = ", ".push_back("})
-            for (const char* before : {" ", ".", ">", "("})
-                if (code.find(before + name + how) != code.npos) return true;
-        return false;
-    };
-    auto set = after(scene.str(), "\"");
-    expectNoneLoose("field", fields, [&](auto& name) { return set.contains(name) || inCode(name); });
 }

@@ -15,6 +15,7 @@
 #include "start/runtime_initializer.hpp"
 #include "talk/sentakusi_command_manager.hpp"
 #include "tests/test_world.hpp"
+#include "town/town_menus.hpp"
 #include "town/town_music.hpp"
 #include "town/town_player.hpp"
 #include "town/town_talk.hpp"
@@ -103,7 +104,15 @@ TEST(Show, IsTheirsFromTheFirstBeatToTheLast) {
     EXPECT_GE(evening.guests().size(), 8u);
     for (auto& who : evening.guests()) EXPECT_TRUE(who->Mesh->active()) << who->name() << " is seen";
 
-    evening.show->m_Music->object()->get<SoundSource>()->setTime(120);
+    auto song = evening.show->m_Music->object()->get<SoundSource>();
+    TownMenus::now().ShowGameSetting();
+    town.frames(2);
+    EXPECT_FALSE(song->playing()) << "a menu holds the song as it holds the singer";
+    TownMenus::now().SettingBack();
+    town.frames(2);
+    EXPECT_TRUE(song->playing());
+
+    song->setTime(120);
     auto clap = [&] { return std::ranges::count_if(evening.guests(), [](auto& who) { return who->m_Animator->is("applause01_boy"); }); };
     EXPECT_EQ(clap(), 0);
     ASSERT_TRUE(town.runUntil([&] { return clap() >= 8; }, 10)) << "they are seen clapping, too";

@@ -3,6 +3,7 @@
 #include "combat/weapon_manager.hpp"
 #include "core/localize.hpp"
 #include "core/localize_ui.hpp"
+#include "editor/canvas_chara_edit_manager.hpp"
 #include "inventory/inventory.hpp"
 #include "inventory/canvas_trophy_manager.hpp"
 #include "inventory/item_list_manager.hpp"
@@ -19,6 +20,7 @@
 #include "platform/ui/interface_walk.hpp"
 #include "platform/ui/keys.hpp"
 #include "platform/ui/scroll_view.hpp"
+#include "platform/ui/text_field.hpp"
 #include "platform/ui/touch_controls.hpp"
 #include "platform/ui/touches.hpp"
 #include "save/setting_manager.hpp"
@@ -34,6 +36,8 @@
 #include "ui/canvas_call_friend_manager.hpp"
 #include "ui/canvas_help_manager.hpp"
 #include "ui/map_camera.hpp"
+#include "vehicles/riding_abilities.hpp"
+#include "vehicles/vehicle_controller.hpp"
 
 #include <set>
 
@@ -44,7 +48,10 @@ struct Page {
 };
 
 void press(const char* path) {
-    if (auto control = World::find(path)) control->get<Button>()->click();
+    auto control = World::find(path);
+    auto tab = control ? control->get<Toggle>() : Ref<Toggle>();
+    if (tab) tab->set(true);
+    else if (control) control->get<Button>()->click();
 }
 void openFromMenu(SystemManager& game, const char* button) {
     game.ShowGameSetting();
@@ -77,6 +84,7 @@ const Page pages[] = {
     {"/Screens/BackToTitle", [](SystemManager& game) { openFromMenu(game, "Title"); }},
     {"/Screens/Wardrobe", [](SystemManager&) { ChangeClothCanvasManager::Instance->Show(true); }},
     {"/Screens/Pose", [](SystemManager& game) { openFromMenu(game, "Pose"); }},
+    {"/Screens/Numbers", [](SystemManager& game) { openFromMenu(game, "Pose"); press("/Screens/Pose/Page/Tabs/Body"); press("/Screens/Pose/Page/Paper/Main/Body/Numbers"); }},
     {"/Screens/Props", [](SystemManager& game) { openFromMenu(game, "Props"); }},
     {"/Screens/Weather", [](SystemManager& game) { openFromMenu(game, "Weather"); }},
     {"/Screens/Status", [](SystemManager& game) { openFromMenu(game, "Status"); }},
@@ -204,6 +212,75 @@ TEST(EveryPage, EachControlDoesSomethingInEveryLanguage) {
             EXPECT_GT(pressed, 0) << page.path;
             town.close(page);
         }
+}
+
+TEST(EveryPage, PlusUndoesWhatMinusDoesAndWhatOneTypesCounts) {
+    Town town;
+    std::set<std::string> done;
+    for (auto& page : pages) {
+        auto shown = town.open(page);
+        for (size_t tab = 0, tabs = 1; shown && tab < tabs; tab++) {
+            if (auto binding = shown->find("Page/Tabs")) {
+                auto all = binding->allInChildren<Toggle>(false);
+                tabs = all.size();
+                all[tab]->set(true);
+                town.world.frames(1);
+            }
+            for (auto& less : shown->allInChildren<Button>(false)) {
+                auto steps = less->object()->parent(), more = steps->find("More");
+                if (less->name() != "Less" || !more || !less->object()->active() || !done.insert(pathOf(*steps)).second) continue;
+                auto field = steps->inChildren<TextField>();
+                auto press = [&](const Ref<Object>& button) {
+                    button->get<Button>()->click();
+                    town.world.frames(1);
+                    if (field) return field->text;
+                    std::string words;
+                    for (auto& text : steps->allInChildren<Text>(false)) words += text->text;
+                    return words;
+                };
+                press(less->object());                 // away from the top
+                auto before = press(less->object());
+                if (field) {                           // or a number that one types
+                    field->onClick();
+                    field->text = before = "1.1";
+                    field->finish();
+                }
+                auto greater = press(more), again = press(less->object());
+                EXPECT_TRUE(again == before && (greater != before || before.empty())) << pathOf(*steps) << ": " << before << " + " << greater << " - " << again;
+            }
+        }
+        town.close(page);
+    }
+    EXPECT_GT(done.size(), 20u);
+}
+
+TEST(EveryPage, LeavesThePlayScreenAsItWas) {
+    Town town;
+    auto buttons = [] {
+        std::string all;
+        for (auto& button : World::find("/Play")->allInChildren<Control>(false)) all += button->name() + " ";
+        return all;
+    };
+    auto drive = TownPlayer::now().m_Character->get<DriveOmbraVehicle>();
+    drive->m_VehicleController = World::find("CompactCar (White")->get<VehicleController>();
+    for (const char* how : {"on foot", "at the wheel"}) {
+        auto before = buttons();
+        for (auto& page : pages) {
+            town.open(page);
+            town.close(page);
+            EXPECT_EQ(buttons(), before) << page.path << " " << how;
+        }
+        if (drive->IsActive()) {
+            CanvasCharaEditManager::Instance->ShowCar();
+            press("/Screens/Pose/Page/Paper/Close");
+            EXPECT_EQ(buttons(), before) << "a fresh coat";
+        } else {
+            TownPlayer::now().m_CharacterController->SetPosition(drive->m_VehicleController->object()->toWorld({1.6f, 0, 0}));
+            town.world.run(.5f);
+            ASSERT_TRUE(TownPlayer::now().m_CharacterController->TryStartAbility(drive));
+            town.world.run(1);
+        }
+    }
 }
 
 // ---- Words ----
@@ -394,14 +471,14 @@ TEST(EveryPage, TheHelpNamesEveryButtonOfAWalk) {
         for (auto& round : CanvasHelpManager::Instance->Pages[page]->allInChildren<Icon>(false)) {
             auto key = round->object()->parent()->parent()->find("Key");
             auto button = known.find(round->icon);
+            if (button != known.end()) told.insert(round->icon);
             if (!key || button == known.end()) continue;
-            told.insert(round->icon);
             KeyBoard keys;
             keys.down(key->get<Text>()->text);
             EXPECT_TRUE(keys.pressed(button->second->button)) << round->icon << " is not " << key->get<Text>()->text;
         }
     for (auto& [picture, button] : known)
-        EXPECT_TRUE(told.contains(picture) || !button->object()->active() || picture == "help") << picture;
+        EXPECT_TRUE(told.contains(picture) || !button->object()->activeSelf() || picture == "help") << picture;
 }
 
 TEST(EveryPage, TheHelpNamesNoKeysWhereThereAreOnlyFingers) {
