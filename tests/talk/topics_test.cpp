@@ -80,6 +80,19 @@ TEST(Topics, ShyPeopleHaveMoreThanOneAnswerAndFriendsWarmerOnes) {
     for (auto& line : heard[1]) EXPECT_FALSE(heard[0].contains(line)) << line;
 }
 
+TEST(Topics, BoysThankAsBoysDo) {
+    std::set<std::string> heard[2];
+    for (int sex : {0, 1}) {
+        Chatting hall(Personality::Akarui, 5, 0);
+        hall.her.Sex = sex;
+        for (int i = 0; i < 30; i++) {
+            topics::answer(hall.her, hall.me, "頼りになるね");
+            heard[sex].insert(hall.said(hall.mio));
+        }
+    }
+    EXPECT_NE(heard[0], heard[1]);
+}
+
 TEST(Topics, AFriendSharesWhatThereIs) {
     struct { int money, mood, liking, gets, left, moodAfter; } cases[] = {
         {50'000, 20, 15, 1750, 48'250, 10},

@@ -102,7 +102,10 @@ TEST(Show, IsTheirsFromTheFirstBeatToTheLast) {
     EXPECT_EQ(evening.line(), "となりを歩く 花びらと");
     EXPECT_TRUE(Evening::plays(drummer) && Evening::plays(guitarist)) << "friends with instruments join in";
     EXPECT_GE(evening.guests().size(), 8u);
-    for (auto& who : evening.guests()) EXPECT_TRUE(who->Mesh->active()) << who->name() << " is seen";
+    for (auto& who : evening.guests()) {
+        EXPECT_TRUE(who->Mesh->active()) << who->name() << " is seen";
+        EXPECT_GT(dot(who->object()->forward(), normalised(flat(evening.me->position() - who->object()->position()))), .7f) << who->name() << " looks at the stage";
+    }
 
     auto song = evening.show->m_Music->object()->get<SoundSource>();
     TownMenus::now().ShowGameSetting();

@@ -14,6 +14,7 @@
 #include "town/town_player.hpp"
 
 #include <fstream>
+#include <map>
 
 namespace {
 float megabytesInUse() {
@@ -57,20 +58,29 @@ struct Town : TestWorld {
         }
         run(stay);
     }
-    /// Pupils who have a lesson at a seat and are not on it, and teachers who are not with their class.
+    /// Pupils who have a lesson at a seat and are not on it, and teachers before a class that has another lesson.
     std::string missing() {
-        constexpr float room = 10;                     // metres
+        struct Class { std::string lesson; Vec3 middle; float seated = 0; };
+        std::map<int, Class> classes;
         std::string names;
         for (auto& who : World::all<CharacterStatus>()) {
             auto mind = who->object()->get<CharacterAI>();
-            bool teaches = mind && mind->Agent_Target && mind->AItitle.find("Begin_Teach") != std::string::npos;
-            if (teaches && distance(mind->Agent_Target->position(), who->object()->position()) > room) names += who->Name + " (" + mind->AItitle + ")  ";
             bool lesson = who->ID >= 1 && who->ID <= 96 && !TownPlayer::Steers(*who->object()) && mind->AItitle.find("SeatAuto") != std::string::npos;
             if (!lesson) continue;
             auto sit = who->object()->get<Sit>();
             auto seat = sit->m_SitObject;
             if (!sit->IsActive() || !seat || distance(seat->object()->position(), who->object()->position()) > 2)
                 names += who->Name + " (" + mind->AItitle + ")  ";
+            auto& its = classes[StudentManager::GetClassroomFromID(who->ID)];
+            its.lesson = mind->AItitle;
+            its.middle = (its.middle * its.seated + who->object()->position()) / (its.seated + 1);
+            its.seated++;
+        }
+        auto& school = *StudentManager::Instance;
+        for (auto& [subject, teacher] : {std::pair{"Kokugo", school.Teacher_Kokugo}, {"Eigo", school.Teacher_Eigo}, {"Sugaku", school.Teacher_Sugaku}}) {
+            if (teacher->get<CharacterAI>()->AItitle.find("Begin_Teach") == std::string::npos || classes.empty()) continue;
+            auto& before = std::ranges::min_element(classes, {}, [&](auto& one) { return distance(one.second.middle, teacher->position()); })->second;
+            if (before.lesson.find(subject) == std::string::npos) names += teacher->name() + " before a class with " + before.lesson + "  ";
         }
         return names;
     }

@@ -294,6 +294,9 @@ TEST(Traffic, PeopleWaitAtTheKerbUntilTheirLightIsGreen) {
         return who;
     };
     auto crosses = stands({81.7f, .2f, .7f}), isCarriedOff = stands({82.7f, .2f, .7f}), arrives = stands({81.7f, .2f, 8.9f});
+    auto across = makeObject("Across");
+    across->setPosition({81.7f, .2f, 11});
+    crosses->NavMeshStart(across);
     it.run(.2f);
     EXPECT_TRUE(crosses->WalkStop);
     EXPECT_TRUE(isCarriedOff->WalkStop);
@@ -302,5 +305,6 @@ TEST(Traffic, PeopleWaitAtTheKerbUntilTheirLightIsGreen) {
     EXPECT_FALSE(isCarriedOff->WalkStop) << "nobody waits for ever where they no longer are";
     EXPECT_FALSE(arrives->WalkStop) << "she has already got across";
     ASSERT_TRUE(it.runUntil([&] { return light->stopTimer > 2.5f; }, 20));
-    EXPECT_TRUE(it.runUntil([&] { return !crosses->WalkStop; }, 4));
+    EXPECT_LT(crosses->object()->position().z, 1.5f) << "she has walked at red";
+    EXPECT_TRUE(it.runUntil([&] { return crosses->object()->position().z > 4; }, 8));
 }

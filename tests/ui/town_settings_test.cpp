@@ -12,6 +12,7 @@
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
 #include "platform/ui/touch_controls.hpp"
+#include "platform/ui/touches.hpp"
 #include "save/setting_manager.hpp"
 #include "start/runtime_initializer.hpp"
 #include "talk/chat_hp_ui.hpp"
@@ -143,6 +144,38 @@ TEST(TownSettings, ChangeWhatOneSees) {
     EXPECT_TRUE(eyes->enabled() && eyes->target && eyes->target->isBelow(ami.get()));
     looks->onClick();
     EXPECT_FALSE(eyes->enabled());
+
+    float back = 1;
+    auto  turned = [&](Vec2 drag) {                     // by a thumb on the right half of the screen
+        menus.SettingBack();
+        town.frames(2);
+        Vec2 from{Screen::width() * .6f, Screen::height() * .6f};
+        Vec3 before = Camera::main()->object()->angles();
+        drag = drag * (back = -back);                  // it neither looks into the sky nor at her feet
+        Touches::begin(1, from);
+        for (int i = 1; i <= 5; i++) {
+            Touches::move(1, from + drag * static_cast<float>(i));
+            town.frames(1);
+        }
+        Touches::end(1);
+        town.run(.2f);
+        Vec3 after = Camera::main()->object()->angles();
+        menus.ShowSystemSetting();
+        return Vec2{std::abs(std::remainder(after.y - before.y, 360.f)), std::abs(std::remainder(after.x - before.x, 360.f))};
+    };
+    auto faster = [&](bool upright, int steps) {
+        auto more = row(upright ? "Play/Rows/Content/CameraSpeedY/Steps/More" : "Play/Rows/Content/CameraSpeedX/Steps/More");
+        while (steps-- > 0) more->get<Button>()->click();
+    };
+    faster(false, 1);
+    turned({12, 8});
+    for (bool upright : {false, true}) {
+        Vec2 slow = turned({12, 8});
+        faster(upright, 6);
+        Vec2 fast = turned({12, 8});
+        EXPECT_GT(upright ? fast.y / slow.y : fast.x / slow.x, 1.2f);
+        EXPECT_NEAR(upright ? fast.x / slow.x : fast.y / slow.y, 1, .08f) << "the other way stays as it was";
+    }
 
     CanvasWeatherManager::Instance->Show();
     auto steps = World::find("/Screens/Weather/Page/Paper/Sun/Low/Direction/Steps");

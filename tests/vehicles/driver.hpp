@@ -35,11 +35,13 @@ struct Driver : TestWorld {
         TownCamera::now().m_CameraController->ImmediatePosition(Quat::angles(0, turn, 0));
         run(.5f);
     }
-    /// Somebody of the cast, who comes along from now on.
+    /// Somebody of the cast who walks about, and comes along from now on.
     Object& takeFriend(Vec3 at) {
         Ref<CharacterAI> mate;
-        for (auto& one : World::all<CharacterAI>())
-            if (!mate && one->object()->tag() == "Character 1" && one->object()->active() && one->object()->get<Sit>() && one->name().find("Player") == std::string::npos && one->name() != "Driver") mate = one;
+        for (auto& one : World::all<CharacterAI>()) {
+            auto body = one->object()->get<CapsuleCollider>();
+            if (!mate && one->object()->tag() == "Character 1" && one->object()->active() && one->object()->get<Sit>() && one->name().find("Player") == std::string::npos && body && body->enabled()) mate = one;
+        }
         auto motor = mate->object()->get<RigidbodyCharacterController>();
         motor->TryStopAllAbilities(true);
         motor->SetPosition(at);

@@ -91,6 +91,19 @@ TEST(Driving, ByTouchTheWheelSteersAndTheFirstStepOnThePedalIsGentle) {
     it.run(.5f);
     EXPECT_NEAR(it.car->steerInput, 0, .01f);
     EXPECT_FALSE(World::find("/Play/Buttons/Weapon")) << "it would lie under the pedal";
+    auto eyes = [&] {
+        it.run(1);
+        return distance(Camera::main()->object()->position(), it.car->object()->position());
+    };
+    float behind = eyes();
+    Vec2  view = middleOf("/Play/Buttons/CarCameraChange");
+    for (int i = 0; i < 2; i++) {
+        Touches::begin(3, view);
+        it.frames(2);
+        Touches::end(3);
+        it.frames(2);
+    }
+    EXPECT_GT(eyes(), behind + 20) << "from far off";
     it.press("I", .1f);
     EXPECT_TRUE(World::find("/Screens/Hud/SystemMessage")) << "the bag stays closed, and she hears why";
     drive.StopAbility(true);

@@ -1,4 +1,6 @@
+#include "platform/ui/touch_controls.hpp"
 #include "tests/test_world.hpp"
+#include "town/town_talk.hpp"
 #include "zones/door_open.hpp"
 #include "zones/elevator.hpp"
 
@@ -14,7 +16,15 @@ TEST(Elevator, TakesThePlayerToTheTopFloor) {
     ASSERT_TRUE(town.runUntil([&] { return car->innerDoor->Slide.z > .9f && car->evDoors[0]->DoorOutside->Slide.z > .9f; }, 3));
     player->setPosition(car->object()->position() + Vec3{.6f, .1f, 0});
     town.run(.5f);
-    car->GotoStart(4);
+    auto choose = [&](int option) {                    // as the action button offers it
+        for (auto press : {&TouchControls::keyDown, &TouchControls::keyUp}) {
+            press("E");
+            town.frames(2);
+        }
+        TownTalk::now().ChoiceSentakusi = option;
+        town.frames(3);
+    };
+    choose(4);
     town.run(.3f);
     EXPECT_NEAR(car->object()->position().y, .04f, .01f) << "it waits for its door";
     auto above = [&] { return player->position().y - car->object()->position().y; };
@@ -32,10 +42,10 @@ TEST(Elevator, TakesThePlayerToTheTopFloor) {
 
     player->setPosition(player->position() - Vec3{3, 0, 0});
     town.run(.5f);
-    car->GotoStart(1);
+    car->evDoors[1]->EVcall();
     town.run(3);
     EXPECT_NEAR(player->position().y, 17.1f, .2f) << "who got off stays";
     EXPECT_TRUE(car->object()->position().y > 8 && car->object()->position().y < 17) << "it is on its way down, at " << car->object()->position().y;
-    EXPECT_TRUE(town.runUntil([&] { return car->NowFloor == 1 && car->innerDoor->Slide.z > .9f; }, 20)) << "it comes down, and its door opens";
-    EXPECT_NEAR(car->object()->position().y, .04f, .01f) << "level with the ground floor";
+    EXPECT_TRUE(town.runUntil([&] { return car->NowFloor == 2 && car->innerDoor->Slide.z > .9f; }, 20)) << "it comes to who has called it, and its door opens";
+    EXPECT_NEAR(car->object()->position().y, car->evDoors[1]->EVtrm->position().y, .01f) << "level with that floor";
 }
