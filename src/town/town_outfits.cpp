@@ -199,7 +199,10 @@ void TownOutfits::MoveInto(Object& body, Object& old) {
     auto& music = TownMusic::now();
     auto before = old.get<CharacterStatus>();
     player.FindBodyParts();
-    if (player.m_CharacterStatus && before) player.m_CharacterStatus->DeepCopy(before, true, false, true, true, true);
+    if (player.m_CharacterStatus && before) {
+        player.m_CharacterStatus->DeepCopy(before, true, false, true, true, true);
+        player.m_CharacterStatus->GetShape();          // the face is the new body's own
+    }
     if (auto mind = player.m_CharacterAI) {
         if (!mind->Root) mind->StartMethod();
         mind->DeepCopy(old.get<CharacterAI>());

@@ -162,6 +162,16 @@ bool TownPrompts::Possible(const ActionOffer& offer) const {
     return offer.deed != ActionDeed::Switch || worksAtSwitch(offer.kind, *thing);
 }
 
+/// Of a long zone, as a bed's, the nearest part counts; of others their middle, as one stands in them.
+static Vec3 placeIn(const Bounds& zone, Vec3 from) {
+    constexpr float edge = .75f;                       // metres
+    auto along = [](float low, float high, float at) {
+        float rest = std::max(0.f, (high - low) / 2 - edge), middle = (low + high) / 2;
+        return std::clamp(at, middle - rest, middle + rest);
+    };
+    return {along(zone.low.x, zone.high.x, from.x), from.y, along(zone.low.z, zone.high.z, from.z)};
+}
+
 /// Metres, and more for what lies behind one's back. What one wears comes last: it can wait.
 float TownPrompts::Away(const ActionOffer& offer) const {
     constexpr float behind = .5f, worn = 100, here = .1f;
@@ -170,7 +180,7 @@ float TownPrompts::Away(const ActionOffer& offer) const {
     if (!thing) return 0;
     if (thing->isBelow(&body)) return worn;
     auto  shape = thing->get<Collider>();
-    Vec3  place = !shape ? thing->position() : shape->isTrigger() ? shape->bounds().middle() : shape->closestPoint(body.position());
+    Vec3  place = !shape ? thing->position() : shape->isTrigger() ? placeIn(shape->bounds(), body.position()) : shape->closestPoint(body.position());
     Vec3  way = flat(place - body.position());
     float away = length(way);
     return away < here ? away : away + behind * (1 - dot(way, flat(body.forward())) / away);

@@ -67,6 +67,10 @@ TEST(ChangingClothes, InTheMiddleOfTheStreetSheStaysWhoSheIs) {
     EXPECT_NEAR(after->position().x, 12, 0.5f);
     for (auto& worn : {cap, glasses, wings, fox}) EXPECT_TRUE(worn && worn->isBelow(after.get()));
     EXPECT_EQ(after->allInChildren<HairScript>(true).size(), 1u);
+
+    auto face = Dressing::GetFaceTrm(player.m_CharacterStatus)->get<SkinnedShape>();
+    player.m_CharacterStatus->SetShapeEyeClose();
+    EXPECT_EQ(face->weight(face->shapeNamed("EyeClose")), 100) << "her face still moves";
 }
 
 TEST(ChangingClothes, WhatTheOutfitBringsIsWornInsteadOfHerOwn) {

@@ -98,6 +98,9 @@ TEST(ActionButton, ARoomWithBookAndCurtainGivesWhatOneFaces) {
 
     it.face(books, between);
     EXPECT_EQ(it.reads(), "Action:Read a book") << "as often as one likes";
+
+    it.stand({21.2f, .1f, -105}, 180);
+    EXPECT_EQ(it.reads(), "Action:Sleep") << "at the foot of the bed, with a curtain beside one";
 }
 
 TEST(ActionButton, WhomOneCarriesIsPutDownWhereNothingElseIsOffered) {

@@ -55,14 +55,15 @@ void MotionRun::moveFace(BodyShapes& shapes, float share) {
     }
 }
 
-/// A skirt lies round both thighs when both are lifted.
+/// A skirt lies round both thighs when both are lifted, and falls on them when one lies down.
 void BodyShapes::seat(const BodyBones& bones) {
     auto *hips = bones.slot(static_cast<int>(Bone::Hips)), *left = bones.slot(static_cast<int>(Bone::LeftThigh)), *right = bones.slot(static_cast<int>(Bone::RightThigh));
     if (!hips || !left || !right) return;
     float lifted = 180;
     for (auto* thigh : {left, right})
         if (thigh->object) lifted = std::min(lifted, angleBetween(thigh->object->localRotation() * Up, Up));
-    float share = clamp01((lifted - 30) / 25);
+    float lies = hips->object ? angleBetween(hips->object->rotation() * Up, Up) : 0;
+    float share = clamp01((std::max(lifted, lies - 25) - 30) / 25);
     for (auto& mesh : meshes_)
         if (mesh.skirt >= 0 && mesh.shape) mesh.shape->setWeight(mesh.skirt, 100 * share * share * (3 - 2 * share));
 }
