@@ -286,7 +286,7 @@ void CharacterBaseManager::Swap::changeHair(Ref<Object> newFace) {
 
 void CharacterBaseManager::Swap::copyClub() {
     if (auto chair = from->get<ChairSelect>()) getOrAdd<ChairSelect>(*to)->ClubChair = chair->ClubChair;
-    if (auto generic = from->get<Generic>()) {
+    if (auto generic = from->get<Generic>(); generic && !to->get<Generic>()) {
         auto added = AddedAbilities::AddAbility(to->get<RigidbodyCharacterController>(), "Generic", "", AbilityStartType::Manual, AbilityStopType::Automatic);
         if (auto own = added ? to->get<Generic>() : nullptr) own->SetStateName(generic->GetStateName());
     }

@@ -178,8 +178,6 @@ void face(CharacterAI& me, Object& attacker) {
         me.m_LookAtIK->setEnabled(true);
     }
     if (!me.m_AIAgent) return;
-    auto chest = body->bone(me.ChestBone);
-    me.m_AIAgent->SetTarget(chest ? chest : Ref<Object>(&attacker));
     if (me.m_RigidbodyCC) me.m_RigidbodyCC->SetAim(true);
     if (me.m_CharacterIK) me.m_CharacterIK->setEnabled(true);
 }

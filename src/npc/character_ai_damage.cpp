@@ -9,7 +9,6 @@
 #include "npc/turns.hpp"
 #include "people/abilities/sit.hpp"
 #include "people/body/character_ik.hpp"
-#include "people/body/nav_mesh_agent_bridge.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "people/character_status.hpp"
 #include "platform/contains.hpp"
@@ -181,7 +180,6 @@ void Fighter::ResetAim() {
     UnEquip();
     if (m_RigidbodyCC) m_RigidbodyCC->SetAim(false);
     if (m_CharacterIK) m_CharacterIK->setEnabled(false);
-    if (m_AIAgent) m_AIAgent->SetTarget(nullptr);
 }
 
 void CharacterAI::ResetAI(bool standUp) {

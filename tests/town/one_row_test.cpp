@@ -3,9 +3,12 @@
 #include "looks/dressing.hpp"
 #include "looks/look_data.hpp"
 #include "looks/markers.hpp"
+#include "people/body/rigidbody_character_controller.hpp"
 #include "people/character_status.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
+#include "platform/ui/touch_controls.hpp"
+#include "platform/whole_text.hpp"
 #include "save/chosen.hpp"
 #include "save/setting_manager.hpp"
 #include "tests/own_content.hpp"
@@ -76,4 +79,32 @@ TEST(OneRow, MakesASettingThatLasts) {
     page = showPage();
     EXPECT_FALSE(page->find("Page/Paper/Play/Rows/Content/FastSwings/Switch")->get<Toggle>()->isOn());
     EXPECT_EQ(page->find("Page/Paper/People/Rows/Content/Patience/Steps/Text")->get<Text>()->text, "9s");
+}
+
+/// It begins where one stands, and ends as soon as one walks.
+TEST(OneRow, PutsAMotionOnAKey) {
+    TestWorld  town;
+    OwnContent content;
+    addRow("interface/keys.txt", "N Cheer");
+    auto bodies = std::filesystem::path(CONTENT_FOLDER) / "people/body.json";
+    std::string text = wholeText(bodies), before = "\"PlayerInput\",";
+    text.replace(text.find(before), before.size(), R"({ "+Generic": { "m_InputName": "Cheer", "m_BaseStateName": "banzai" } }, )" + before);
+    OwnContent::write("people/body.json", text);
+    Scenes::load("Hollowmere");
+    town.run(3);
+    auto&  player = *TownPlayer::now().m_Character->get<Animator>();
+    auto   cheers = [&] { return player.is("banzai"); };
+    auto   tap = [&](const char* key, float seconds) {
+        TouchControls::keyDown(key);
+        town.run(seconds);
+        TouchControls::keyUp(key);
+    };
+    tap("N", .5f);
+    EXPECT_TRUE(cheers());
+    town.run(3);
+    EXPECT_FALSE(cheers()) << "once";
+    tap("N", .5f);
+    tap("W", .5f);
+    EXPECT_FALSE(cheers());
+    EXPECT_GT(length(flat(TownPlayer::now().m_CharacterController->m_Velocity)), .5f);
 }

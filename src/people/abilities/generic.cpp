@@ -18,6 +18,12 @@ static const Register<Generic, Ability> type("Generic", [](Fields<Generic>& it) 
     it.handler("StopGenericAbilityName", &Generic::StopGenericAbilityName);
 });
 
+Generic::Generic() {
+    constexpr int last = 60;
+    m_Index = last;
+    m_StartType = AbilityStartType::ButtonDown;
+}
+
 void Generic::SetStateName(std::string name) { m_BaseStateName = GenericName = std::move(name); }
 
 void Generic::StopGenericAbilityID(int id) {
@@ -37,8 +43,10 @@ void Generic::AbilityStarted() {
     object()->events().listen("OnGenericAbilityStopID", this, "StopGenericAbilityID");
 }
 
+bool Generic::WalksOff() const { return !m_InputName.empty() && !m_BaseStateName.empty() && m_Controller->m_InputVector != Vec3{}; }
+
 bool Generic::Move() {
-    if (m_StopOnStateComplete && IsComplete()) StopAbility();
+    if (WalksOff() || (m_StopOnStateComplete && IsComplete())) StopAbility();
     return true;
 }
 

@@ -15,10 +15,5 @@ private:
     Ref<NavAgent> m_Agent;
 };
 
-/// Holds what a body that nobody steers aims at.
-class AIAgent : public Component {
-public:
-    Ref<Object> TargetTransform;
-
-    void SetTarget(Ref<Object> target) { TargetTransform = target; }
-};
+/// On bodies that players can be, while nobody steers them: they aim at whom they fight.
+class AIAgent : public Component {};

@@ -29,13 +29,13 @@ static const Register<Trackpad, Control> padType("Trackpad", [](Fields<Trackpad>
     it.field("upright", &Trackpad::upright);
 });
 
-static std::vector<TouchButton*>    buttons;   // on active objects
+static std::vector<TouchButton*>    allButtons, buttons;               // the latter on active objects
 static std::vector<TouchStick*>     sticks;
 static std::vector<TouchWheel*>     wheels;
 static std::vector<Trackpad*>       pads;
 static std::map<std::string, float> axes, scales;
 static std::set<std::string>        asked;     // the buttons that anybody has ever asked for
-static KeyBoard                     keys;
+static KeyBoard                     keys, heard;                       // the latter in this frame
 static float                        rolled = 0;
 static float                        rest = 0;  // 1 once nobody has touched the screen for a while
 static bool                         faint = false;
@@ -81,26 +81,31 @@ void TouchControls::update(float realStep) {
             axes[pad->upright] += way.y;
         }
     }
+    heard = keys;
     keys.nextFrame();
 }
 
 // ---- Reading them ----
 
-template<class Is> static bool any(const std::string& button, Is is) {
+static bool isKeyOnly(const std::string& button) {
+    return std::ranges::none_of(allButtons, [&](auto* one) { return one->button == button; }) && std::ranges::any_of(sticks, &TouchStick::usable);
+}
+
+template<class Is> static bool any(const std::string& button, bool key, Is is) {
     asked.insert(button);
-    return std::any_of(buttons.begin(), buttons.end(), [&](TouchButton* one) { return one->button == button && is(*one) && one->usable(); });
+    return std::ranges::any_of(buttons, [&](auto* one) { return one->button == button && is(*one) && one->usable(); }) || (key && isKeyOnly(button));
 }
 
 bool TouchControls::pressed(const std::string& button) {
-    return any(button, [](const TouchButton& one) { return one.pressed_; });
+    return any(button, heard.pressed(button), [](const TouchButton& one) { return one.pressed_; });
 }
 
 bool TouchControls::held(const std::string& button) {
-    return any(button, [](const TouchButton& one) { return one.held_; });
+    return any(button, heard.held(button), [](const TouchButton& one) { return one.held_; });
 }
 
 bool TouchControls::released(const std::string& button) {
-    return any(button, [](const TouchButton& one) { return one.released_; });
+    return any(button, heard.released(button), [](const TouchButton& one) { return one.released_; });
 }
 
 float TouchControls::axis(const std::string& name) {
@@ -130,6 +135,9 @@ void TouchControls::roll(float steps) {
 }
 
 // ---- The controls ----
+
+TouchButton::TouchButton() { allButtons.push_back(this); }
+TouchButton::~TouchButton() { std::erase(allButtons, this); }
 
 void TouchButton::onEnable() {
     buttons.push_back(this);

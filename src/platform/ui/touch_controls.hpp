@@ -4,7 +4,7 @@
 #include <optional>
 
 /// What the player steers with, by name. Keys stand in for all of it, as `content/interface/keys.txt` tells.
-/// Hidden controls read as not pressed.
+/// Hidden controls read as not pressed. A key whose button is on no screen, as that of a motion, counts wherever one walks.
 class TouchControls {
 public:
     static bool  pressed(const std::string& button);      ///< in this frame
@@ -32,6 +32,8 @@ public:
     bool        rests = false;                            ///< fades while nobody touches the screen
     bool        taps = false;                             ///< only a tap counts, not a finger that looks round from there
 
+    TouchButton();
+    ~TouchButton() override;
     void onEnable() override;
     void onDisable() override;
     void onPress(const Finger&) override { down_ = !taps; }
