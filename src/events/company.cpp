@@ -165,9 +165,10 @@ static bool isSomebodyNear(Vec3 at) {
 }
 
 /// Whoever gets into what is parked there drives off ahead.
-static bool isBeforeVehicle(Vec3 at) {
+bool Company::isBeforeVehicle(Vec3 at) const {
     constexpr float ahead = 26, behind = 6, aside = 4.2f, storey = 3;  // metres
-    return std::ranges::any_of(World::all<VehicleController>(), [&](auto& one) {
+    return std::ranges::any_of(vehicles_, [&](auto& one) {
+        if (!one || !one->object()->active()) return false;
         Vec3 own = one->object()->toLocal(at);
         return own.z > -behind && own.z < ahead && std::abs(own.x) < aside && std::abs(own.y) < storey;
     });
@@ -287,6 +288,10 @@ void Company::onStep() {
     if (distance(player, std::exchange(last_, player)) > leap) arrived_ = now + arriving;
     leave();
     if (peopleNear(player) >= Enough) return;
+    if (now > vehiclesAfter_) {
+        vehiclesAfter_ = now + 5;
+        vehicles_ = World::all<VehicleController>(true);
+    }
 
     constexpr int around = static_cast<int>(Reach / Side) + 1;
     int   x = static_cast<int>(std::floor(player.x / Side)), z = static_cast<int>(std::floor(player.z / Side));

@@ -21,6 +21,14 @@ static const Register<SurroundingSound> type("SurroundingSound", [](Fields<Surro
 constexpr float Fade = 3;                      // seconds from nothing to full
 constexpr float Roof = 12, UnderRoof = 0.3f;   // what is so many metres above leaves that share of it
 
+/// Several of them ask in each frame.
+static bool isIndoors(Vec3 ear) {
+    static int  frame = -1;
+    static bool roof = false;
+    if (std::exchange(frame, Time::frame()) != Time::frame()) roof = Physics::ray(ear, Up, nullptr, Roof);
+    return roof;
+}
+
 void SurroundingSound::onStep() {
     auto sounds = SoundManager::Instance();
     auto camera = Camera::main();
@@ -36,7 +44,7 @@ void SurroundingSound::onStep() {
     auto  weather = CanvasWeatherManager::Instance;
     bool  rains = weather && weather->RainObj, free = SchoolDays && clock && clock->week == 0;
     if (!free && (from < until ? hour >= from && hour < until : hour >= from || hour < until))
-        wanted = volume * (rains ? wet : dry) * (!SchoolDays && Physics::ray(ear, Up, nullptr, Roof) ? UnderRoof : 1);
+        wanted = volume * (rains ? wet : dry) * (!SchoolDays && isIndoors(ear) ? UnderRoof : 1);
     float most = Time::realStep() / Fade * volume;
     source->volume += std::clamp(wanted - source->volume, -most, most);
     source->mute = sounds->volume.mute;

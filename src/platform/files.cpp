@@ -217,7 +217,7 @@ void writeCopies(const std::string& together, FileCopies copies) {
     other->flush();
     if (isNew) flush(copiesFolder());
     try {
-        whole->write(text);
+        if (whole->head() != other->head()) whole->write(text);        // the very first is there
     } catch (const std::exception& problem) {          // it counts already
         logWarning(problem.what());
     }

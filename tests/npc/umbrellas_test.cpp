@@ -1,6 +1,7 @@
 // Rain that people mind.
 #include "looks/markers.hpp"
 #include "npc/character_ai.hpp"
+#include "people/abilities/sit_object.hpp"
 #include "people/everybody.hpp"
 #include "platform/roof.hpp"
 #include "tests/events/visit.hpp"
@@ -31,4 +32,21 @@ TEST(Umbrellas, AreUpInTheOpenWhileItRains) {
     CanvasWeatherManager::Instance->SetRain(0);
     town.run(3);
     EXPECT_EQ(countUmbrellas(lawn).first, 0);
+}
+
+TEST(Umbrellas, StayShutInClass) {
+    Visit town;
+    CanvasWeatherManager::Instance->SetRain(5);
+    Vec3 desk = TownPlayer::now().m_CharacterStatus->MySeat->object()->position();
+    for (float hour : {8.6f, 9.3f, 11.2f}) {
+        town.go(desk, hour, 8);
+        int pupils = 0;
+        for (auto& one : everybody()) {
+            if (!one || !one->object()->active() || !one->HandRtrm || std::abs(one->object()->position().y - desk.y) > 1 || distance(one->object()->position(), desk) > 6) continue;
+            pupils++;
+            auto thing = one->HandRtrm->inChildren<ItemEquipHandR>(true);
+            EXPECT_FALSE(thing && thing->object()->name().starts_with("Kasa")) << one->name() << " at " << hour;
+        }
+        EXPECT_GT(pupils, 3) << hour;
+    }
 }

@@ -4,16 +4,25 @@
 #include "editor/canvas_chara_edit_manager.hpp"
 #include "editor/made_item.hpp"
 #include "editor/worn_item.hpp"
+#include "effects/anime_rotate.hpp"
+#include "events/timed_events.hpp"
+#include "music/live_music_manager.hpp"
+#include "online/song_dl_trigger.hpp"
 #include "people/abilities/sit.hpp"
 #include "people/abilities/sit_object.hpp"
 #include "people/body/ragdoll_generater.hpp"
+#include "people/everybody.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/ui/touch_controls.hpp"
 #include "start/runtime_initializer.hpp"
+#include "talk/sentakusi_command_manager.hpp"
 #include "tests/events/visit.hpp"
 #include "town/town_menus.hpp"
 #include "town/town_messages.hpp"
+#include "town/town_music.hpp"
 #include "town/town_warps.hpp"
+#include "zones/park.hpp"
+#include "zones/rides.hpp"
 
 #include <set>
 
@@ -43,6 +52,21 @@ struct Stroll : TestWorld {
         run(.2f);
         return most;
     }
+    void tap(const char* key) {
+        TouchControls::keyDown(key);
+        frames(2);
+        TouchControls::keyUp(key);
+        frames(2);
+    }
+    bool board(const Ref<Object>& ride) {
+        auto& sit = *TownPlayer::now().m_Sit;
+        auto  seat = ride->inChildren<SitObject>(true);
+        motor().SetPosition(seat->object()->position());
+        frames(2);
+        sit.SetSitObject(seat);
+        motor().TryStartAbility(&sit);
+        return runUntil([&] { return sit.isSat; }, 4);
+    }
     void press(const std::string& path) {
         auto control = World::find(path);
         ASSERT_TRUE(control) << path;
@@ -62,7 +86,7 @@ TEST(FreeToWalk, IsWhomeverOneChoosesAtTenMomentsOfASchoolDay) {
         TownHours::now().GameTime = (hour - .05f) * 3600;
         TownMessages::now().AItime_UpdateFlagON();
         town.run(.05f * 3600 / 15);
-        for (int chara : {0, 1, 2, 3}) {
+        for (int chara : {0, 1, 2, 3, catButler}) {
             player.ChangeSelectCharacter(chara, true);
             town.run(.5f);
             EXPECT_GT(town.walked(), 1) << player.m_Character->name() << " at " << hour << ", " << player.m_Character->position().x << " "
@@ -132,6 +156,66 @@ TEST(FreeToWalk, IsWhoeverHasLeftAPoseASeatADanceOrTheFloor) {
         Stroll::motor().SetPosition(start);
         does();
         town.run(.5f);
+        EXPECT_GT(town.walked(), 1) << way;
+    }
+}
+
+TEST(FreeToWalk, IsWhoeverHasLeftTheStageARideOrAFight) {
+    Stroll town;
+    auto& player = TownPlayer::now();
+    Vec3  start = player.m_Character->position();
+    auto  sing = [&] {
+        Vec3        hall = World::find("Live_Floor_1")->position();
+        Ref<Object> stand;
+        for (auto& one : World::all<SongDLTrigger>())
+            if (!stand || distance(one->object()->position(), hall) < distance(stand->position(), hall)) stand = one->object();
+        Stroll::motor().SetPosition(stand->position() + Up * .05f);
+        Stroll::motor().SetRotation(stand->rotation());
+        town.run(.5f);
+        town.tap("E");
+        TownTalk::now().m_CanvasCommand->inChildren<SentakusiCommandManager>(true)->Sentakusi.at(0)->click();
+        town.run(4);
+        EXPECT_TRUE(TownMusic::now().mLiveMusicManager->enabled());
+    };
+    auto neighbour = [&] {
+        Ref<Object> nearest;
+        for (auto& one : everybody()) {
+            auto who = one ? Ref<Object>(one->object()) : nullptr;
+            if (who && who->active() && who->tag() == "Character 1" && (!nearest || distance(who->position(), start) < distance(nearest->position(), start))) nearest = who;
+        }
+        Stroll::motor().SetPosition(nearest->position() - nearest->forward() * .8f);
+        Stroll::motor().SetRotation(nearest->rotation());
+        return nearest;
+    };
+    struct { const char* way; std::function<void()> does; } ways[] = {
+        {"the stage in the middle of a song", [&] { sing(), town.tap("E"); }},
+        {"a cup that turns", [&] {
+             ASSERT_TRUE(town.board(World::first<YuenchiSwitchSpeedTrigger>()->m_AnimeRotate[0]->object()->inChildren<RideCarriage>(true)->object()));
+             town.run(3);
+             town.tap("E");
+         }},
+        {"a swan in the middle of the pond", [&] {
+             Stroll::motor().SetPosition({-196, 7.9f, -84});
+             auto boat = SwanManager::Instance->SwanS[0];
+             town.runUntil([&] { return boat->active(); }, 3);
+             ASSERT_TRUE(town.board(boat));
+             town.run(8);
+             town.tap("E");
+         }},
+        {"a fight that one began", [&] {
+             neighbour();
+             for (int i = 0; i < 3; i++) town.tap("J"), town.run(.3f);
+         }},
+        {"a fight that somebody else began", [&] {
+             auto them = neighbour();
+             for (int i = 0; i < 3; i++) player.m_Character->get<Health>()->Damage(12, player.m_Character->position() + Up, them->forward() * 4, 0, them), town.run(.4f);
+         }},
+    };
+    for (auto& [way, does] : ways) {
+        Stroll::motor().SetPosition(start);
+        town.run(.3f);
+        does();
+        town.run(1);
         EXPECT_GT(town.walked(), 1) << way;
     }
 }
