@@ -332,8 +332,8 @@ void CameraController::ShowWhole(Vec3 from) {
     camera_->subject.reset();
     if (!motor) return;
     Vec3  way = object()->position() - from;
-    float half = motor->StandingHeight() / 2;
-    Vec3  middle = m_Character->drawn().at + Up * half;
+    float tall = motor->StandingHeight(), half = tall * (view_.performs ? .25f : .5f);         // over an instrument one sees head and shoulders
+    Vec3  middle = m_Character->drawn().at + Up * (tall - half);
     bool  hidden = hidden_ || looksIntoWater(*m_Character, object()->position()) || beforeParapet(middle - Up * (half * .4f), object()->position(), view_.carrier) < 1 ||
                    Physics::ray(from, way, nullptr, length(way), lookedPast, Triggers::Ignore, view_.carrier) || (half < low && does<Sit>(*m_Character));
     camera_->subject = {middle, half, hidden, wall_, inwards_};
