@@ -37,6 +37,7 @@ struct Hand {
         for (double end = Time::real() + seconds; Time::real() < end;) {
             window.hear();
             World::frame(1.f / static_cast<float>(Time::wantedRate()));
+            desktop.afterDrawing();                        // a photograph shows the moment in which it was taken
         }
     }
     void keys(const std::string& names, bool down) {

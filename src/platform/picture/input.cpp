@@ -21,9 +21,17 @@ struct Target : Ogre::RenderTarget {
     }
 };
 
+std::optional<GameWindow::Line> GameWindow::lineTyped() {
+    auto typing = TextField::open();
+    if (!typing) return {};
+    Spot spot = typing->spot();
+    Vec2 low = spot.frame.toScreen({}), high = spot.frame.toScreen(spot.size);
+    return Line{static_cast<int>(low.x), static_cast<int>(low.y), static_cast<int>(high.x - low.x), static_cast<int>(high.y - low.y)};
+}
+
 bool GameWindow::hear() {
     std::vector<Heard> heard;
-    askForLetters(bool(TextField::open()));
+    askForLetters(lineTyped());
     bool               open = listen(heard);
     for (auto& one : heard) {
         Vec2 at{one.x, static_cast<float>(Screen::height()) - one.y};

@@ -70,9 +70,13 @@ static float leanOf(const SDL_SensorEvent& sensor) {
     return std::clamp(sensor.data[1] / SDL_STANDARD_GRAVITY * side, -1.f, 1.f);
 }
 
-void GameWindow::askForLetters(bool on) {
-    if (on == (SDL_IsTextInputActive() == SDL_TRUE)) return;
-    on ? SDL_StartTextInput() : SDL_StopTextInput();
+void GameWindow::askForLetters(std::optional<Line> into) {
+    if (into) {
+        SDL_Rect line{into->x, into->y, into->width, into->height};
+        SDL_SetTextInputRect(&line);                       // before the keyboard opens, as it looks once
+    }
+    if (into.has_value() == (SDL_IsTextInputActive() == SDL_TRUE)) return;
+    into ? SDL_StartTextInput() : SDL_StopTextInput();
 }
 
 bool GameWindow::listen(std::vector<Heard>& heard) {

@@ -1,6 +1,7 @@
 #pragma once
 #include <Ogre.h>
 
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -27,7 +28,9 @@ public:
 
 private:
     bool listen(std::vector<Heard>& heard);
-    void askForLetters(bool on);                         ///< phones show their keyboard for it
+    struct Line { int x, y, width, height; };            ///< pixels from the upper left corner
+    void askForLetters(std::optional<Line> into);        ///< phones show their keyboard, and keep that line in sight; none: no more
+    static std::optional<Line> lineTyped();
 
     SDL_Window*         window_;
     Ogre::RenderWindow* surface_;
