@@ -40,11 +40,16 @@ void ItemListManager::onWake() {
 
 void ItemListManager::showWhatIsWorn() {
     auto& body = *m_CharacterStatus->object();
-    auto  built = [&](ItemParentType where) { return bool(WornItem::on(&body, where)); };       // taken from the building page
-    show(ButtonUnEquipHead, body.inChildren<ItemEquipHead_Game>() || built(ItemParentType::Head));
-    show(ButtonUnEquipHandL, body.inChildren<ItemEquipHandL_Game>() || built(ItemParentType::WristL));
-    show(ButtonUnEquipHandR, body.inChildren<ItemEquipHandR_Game>() || built(ItemParentType::WristR));
-    show(ButtonUnEquipUpperBody, bool(body.inChildren<ItemEquipUpperBody_Game>()));
+    auto  built = [&](ItemParentType where) { return Ref<Component>(WornItem::on(&body, where)); };     // taken from the building page
+    auto  offer = [](const Ref<Object>& button, const Ref<Component>& worn, const Ref<Component>& orElse) {
+        auto& thing = worn ? worn : orElse;
+        show(button, thing.alive());
+        if (thing && button) button->inChildren<ThingPicture>(true)->Show(*thing->object());
+    };
+    offer(ButtonUnEquipHead, body.inChildren<ItemEquipHead_Game>(), built(ItemParentType::Head));
+    offer(ButtonUnEquipHandL, body.inChildren<ItemEquipHandL_Game>(), built(ItemParentType::WristL));
+    offer(ButtonUnEquipHandR, body.inChildren<ItemEquipHandR_Game>(), built(ItemParentType::WristR));
+    offer(ButtonUnEquipUpperBody, body.inChildren<ItemEquipUpperBody_Game>(), {});
 }
 
 /// In hand, on the head or around the body.
