@@ -28,7 +28,9 @@ static const bool fields = [] {
     return true;
 }();
 
+/// From then on a tap does so.
 void PropsCopies::AskToPick() const {
+    if (auto& byTouch = editor().toggleTouchSelectSwitch) byTouch->set(true);
     if (auto town = TownMessages::here()) town->AddSystemMessage(Localize::FindMessage("Tap the thing first."), 3);
 }
 

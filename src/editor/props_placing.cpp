@@ -121,21 +121,36 @@ static void setLayers(Object& prop) {
     });
 }
 
-/// Carpets, houses and the like hold others; an apple is as flat as a carpet, and a tree as wide as a house.
-static bool holdsOthers(const Object& prop, const Bounds& box) {
-    constexpr float flat = .12f, carpet = .6f, house = 4;      // metres
+/// One puts things on carpets and blankets, and into houses. Only those of a sort keep out of each other.
+enum class Sort { Thing, Carpet, House };
+
+/// An apple is as flat as a carpet, and a tree as wide as a house.
+static Sort sortOf(const Object& prop, const Bounds& box) {
+    constexpr float flat = .25f, carpet = .6f, house = 4;      // metres
     float wide = std::max(box.size().x, box.size().z);
-    return box.empty() || (box.size().y < flat && wide > carpet) || (wide > house && !prop.get<Body>());
+    return box.size().y < flat && wide > carpet ? Sort::Carpet : wide > house && !prop.get<Body>() ? Sort::House : Sort::Thing;
 }
 
-/// Beside the page that lies over the right of it.
-static bool inPicture(Vec3 at) {
-    constexpr float edge = .05f, page = .41f;          // shares of the picture's width and height; where the page begins
+/// Whether that lies over the prop, whichever way it is turned.
+static bool liesOver(const Object& prop, Vec3 at) {
+    return std::ranges::any_of(prop.allInChildren<Shape>(), [&](auto& part) {
+        if (!part->mesh) return false;
+        Vec3 spot = part->object()->toLocal(at);
+        auto& box = part->mesh->bounds;
+        return spot.x > box.low.x && spot.x < box.high.x && spot.z > box.low.z && spot.z < box.high.z;
+    });
+}
+
+/// Beside the page that lies over the right of it, and not behind the player's back.
+static bool inPicture(Vec3 at, const Object& player) {
+    constexpr float edge = .05f, waist = .8f, back = .35f;     // shares of the picture's width and height; metres
     auto camera = Camera::main();
     if (!camera) return true;
-    Vec3 spot = camera->toScreen(at);
+    Vec3 spot = camera->toScreen(at), middle = player.position() + Up * waist;
+    Vec3 body = camera->toScreen(middle), side = camera->toScreen(middle + camera->object()->right() * back);
+    if (spot.z > body.z && std::abs(spot.x - body.x) < std::abs(side.x - body.x)) return false;
     Vec2 size = camera->size();
-    return spot.z > 0 && spot.x > edge * size.x && spot.x < (page - edge) * size.x && spot.y > edge * size.y && spot.y < (1 - edge) * size.y;
+    return spot.z > 0 && spot.x > edge * size.x && spot.x < (EditOpening::freeShare() - edge) * size.x && spot.y > edge * size.y && spot.y < (1 - edge) * size.y;
 }
 
 /// Nothing appears inside what was put down before, nor out of the picture as long as that has room: the nearest free place
@@ -144,12 +159,30 @@ static Vec3 wayAside(std::span<const Ref<Object>> group, const Object& player, V
     constexpr float gap = .05f, far = 12, behind = 1.3f;       // metres, metres, and how much farther a step back counts
     constexpr int   most = 9;                                  // steps to each side
     Bounds own;
-    for (auto& one : group) own.add(boundsOf(*one));
+    std::array<bool, 3> sorts{};
+    for (auto& one : group)
+        if (Bounds box = boundsOf(*one); !box.empty()) {
+            own.add(box);
+            sorts[static_cast<size_t>(sortOf(*one, box))] = true;
+        }
     if (own.empty()) return {};
+    struct Carpet { const Object* thing; float top; };
     std::vector<Bounds> taken;
-    for (auto& other : others)
-        if (other && std::ranges::find(group, other) == group.end() && distance(other->position(), own.middle()) < far + length(own.size()))
-            if (Bounds box = boundsOf(*other); !holdsOthers(*other, box)) taken.push_back(box);
+    std::vector<Carpet> carpets;
+    for (auto& other : others) {
+        if (!other || std::ranges::find(group, other) != group.end() || distance(other->position(), own.middle()) > far + length(own.size())) continue;
+        Bounds box = boundsOf(*other);
+        if (box.empty()) continue;
+        auto sort = sortOf(*other, box);
+        if (sorts[static_cast<size_t>(sort)]) taken.push_back(box);
+        else if (sort == Sort::Carpet) carpets.push_back({other.get(), box.high.y});
+    }
+    auto onCarpets = [&](Vec3 way) {
+        float up = 0;
+        for (auto& carpet : carpets)
+            if (liesOver(*carpet.thing, own.middle() + way)) up = std::max(up, carpet.top - own.low.y - way.y);
+        return way + Up * up;
+    };
     auto   isFree = [&](Vec3 way) {
         return std::ranges::none_of(taken, [&](const Bounds& one) {
             auto apart = [&](int axis) {
@@ -172,16 +205,16 @@ static Vec3 wayAside(std::span<const Ref<Object>> group, const Object& player, V
             if (own.low.y + by.y > player.position().y) ways.push_back({by, .1f * float(line) + (way > 0 ? .05f : 0)});
         }
     std::ranges::stable_sort(ways, {}, &Way::costs);
-    const Way* best = nullptr;
+    std::optional<Vec3> best;
     for (auto& way : ways) {
-        bool behind = dot(own.middle() + way.by - player.position(), player.forward()) < 0;
-        if (behind || !isFree(way.by)) continue;
-        if (!best) best = &way;
-        if (!inPicture(own.middle() + way.by)) continue;
-        best = &way;
+        Vec3 by = onCarpets(way.by), at = own.middle() + by;
+        if (dot(at - player.position(), player.forward()) < 0 || !isFree(by)) continue;
+        if (!best) best = by;
+        if (!inPicture(at, player)) continue;
+        best = by;
         break;
     }
-    return best ? best->by : Vec3{};
+    return best.value_or(Vec3{});
 }
 
 /// Whoever looks over the player's shoulder sees things beside them, not behind them.
@@ -203,7 +236,7 @@ static void putBefore(const Object& player, Object& prop, const Spawn& spawn, co
     float  depth = box.empty() ? 0 : std::max({-box.low.x, box.high.x, -box.low.z, box.high.z});
     Vec3   ahead = inView(player);
     prop.setPosition(player.position() + ahead * std::max(spawn.ahead, depth + room) + Up * spawn.up);
-    if (!holdsOthers(prop, box)) prop.move(wayAside(std::array{Ref<Object>(&prop)}, player, ahead, others));
+    prop.move(wayAside(std::array{Ref<Object>(&prop)}, player, ahead, others));
 }
 
 void PropsPlacing::PutBefore(const Object& player, std::span<const Ref<Object>> group) const {
