@@ -64,24 +64,28 @@ static bool joinsIn(const CharacterStatus& who, const TownPlayer& player) {
            me.DefenderChara.holds(Ref<Object>(who.object()));
 }
 
-template<class Does> void EditFriends::forFriends(const Round& round, Does does) {
+std::vector<CharacterStatus*> EditFriends::friendsIn(const Round& round) const {
     auto& player = TownPlayer::now();
-    if (!round.centre || !player.m_CharacterStatus) return;
+    std::vector<CharacterStatus*> found;
+    if (!round.centre || !player.m_CharacterStatus) return found;
     std::vector<Ref<Collider>> near(200);
     int count = Physics::overlap(round.centre->position() + Up, round.radius, near, layerMask({round.layer.c_str()}), Triggers::Count);
-    bool anyone = round.withPlayer;
-    std::vector<Object*> met;                          // who has several colliders there comes once
     for (int i = 0; i < count; i++) {
         auto body = near[static_cast<size_t>(i)]->object();
         auto who = body->get<CharacterStatus>();
         if (!who || (!round.withPlayer && body->tag() == "Player") || !joinsIn(*who, player)) continue;
-        if (std::ranges::find(met, body) != met.end()) continue;
-        met.push_back(body);
         if (!round.everybody && length(body->position() - player.m_Character->position()) > static_cast<float>(SamePoseFriendDistance)) continue;
-        anyone = true;
-        if (!does(*who)) return;
+        if (std::ranges::find(found, who.get()) == found.end()) found.push_back(who.get());            // some have several colliders there
     }
-    if (!anyone) NobodyJoins(Localize::FindMessage("No friend is near."));
+    return found;
+}
+
+template<class Does> void EditFriends::forFriends(const Round& round, Does does) {
+    if (!round.centre || !TownPlayer::now().m_CharacterStatus) return;
+    auto friends = friendsIn(round);
+    for (auto* who : friends)
+        if (!does(*who)) return;
+    if (friends.empty() && !round.withPlayer) NobodyJoins(Localize::FindMessage("No friend is near."));
 }
 
 void EditFriends::NobodyJoins(const std::string& why) {
@@ -103,7 +107,40 @@ EditFriends::Round EditFriends::roundPlayer() const { return {TownPlayer::now().
 /// From now on they are part of the picture.
 void EditFriends::AddActor(CharacterStatus& who) {
     editor().JoinIn(*who.object());
-    if (std::ranges::find(actors_, Ref<CharacterStatus>(&who)) == actors_.end()) actors_.push_back(&who);
+    if (std::ranges::find(actors_, &who, [](auto& one) { return one.who.get(); }) != actors_.end()) return;
+    actors_.push_back({&who, who.m_CharacterAI && who.m_CharacterAI->enabled()});
+}
+
+void EditFriends::KeepHere(CharacterStatus& who) {
+    AddActor(who);
+    if (!who.m_CharacterAI) return;
+    who.m_CharacterAI->StopMove(true);
+    who.m_CharacterAI->setEnabled(false);
+}
+
+void EditFriends::letThink(const CharacterStatus& who) const {
+    auto actor = std::ranges::find(actors_, &who, [](auto& one) { return one.who.get(); });
+    if (who.m_CharacterAI && (actor == actors_.end() || actor->thought)) who.m_CharacterAI->setEnabled(true);
+}
+
+std::vector<Ref<Object>> EditFriends::InPicture() const {
+    std::vector<Ref<Object>> all{TownPlayer::now().m_Character};
+    for (auto& actor : actors_)
+        if (actor.who) all.push_back(actor.who->object());
+    return all;
+}
+
+Ref<Object> EditFriends::NextBeside() const {
+    constexpr float together = 3;                      // metres
+    auto player = TownPlayer::now().m_Character;
+    auto away = [&](const Ref<Object>& one) { return distance(one->position(), player->position()); };
+    auto all = InPicture();
+    for (auto* who : friendsIn({player, together}))
+        if (std::ranges::find(all, who->object(), [](auto& one) { return one.get(); }) == all.end()) all.push_back(who->object());
+    std::ranges::stable_sort(all, {}, away);
+    auto edited = std::ranges::find(all, editor().EditChara);
+    auto next = edited == all.end() || edited + 1 == all.end() ? all.front() : *(edited + 1);
+    return next == editor().EditChara ? Ref<Object>() : next;
 }
 
 void EditFriends::SetDistancePoseModeSamePoseBestFriend(bool up) {
@@ -123,7 +160,7 @@ static void passThrough(CharacterStatus& one, bool on) {
 
 void EditFriends::letGo(CharacterStatus& who) {
     bool posed = editor().EndPose(*who.object());
-    if (who.m_CharacterAI) who.m_CharacterAI->setEnabled(true);
+    letThink(who);
     if (who.m_Animator) who.m_Animator->Speed = 1;
     who.PoseMode = false;
     if (auto animal = who.object()->get<DanceGeneric>(); animal && !posed) animal->ResetAvatar();
@@ -139,11 +176,7 @@ void EditFriends::SamePoseFriends(Ref<Object> centre, bool on, float radius, con
             letGo(who);
             return true;
         }
-        AddActor(who);
-        if (who.m_CharacterAI) {                       // who poses goes nowhere
-            who.m_CharacterAI->StopMove(true);
-            who.m_CharacterAI->setEnabled(false);
-        }
+        KeepHere(who);
         EditPoses::AnimalHumanoid(who.object());
         canvas.PoseAnimeSet(true, who.object(), false);
         auto model = canvas.EditChara ? canvas.EditChara->get<Animator>() : Ref<Animator>();
@@ -315,12 +348,12 @@ void EditFriends::SameDirectionFriends(Ref<Object> centre, int mode, float radiu
 // ---- The end of the picture ----
 
 void EditFriends::SendHome() {
-    for (auto& who : actors_) {
+    for (auto& [who, thought] : actors_) {
         if (!who) continue;
         if (who->PoseMode) letGo(*who);
         if (who->PoseModeFace || who->PoseModeFaceEffect) neutral(*who);
         if (who->m_LookAtSolver) who->m_LookAtSolver->setEnabled(false);
-        if (who->m_CharacterAI) who->m_CharacterAI->setEnabled(true);
+        letThink(*who);
         if (auto speech = who->object()->get<ChatEvent>()) speech->Chat(" ", -1, 0.01f, 0, false);
     }
     actors_.clear();

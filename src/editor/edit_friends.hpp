@@ -37,6 +37,9 @@ public:
     void SendHome();                                   ///< all who joined in are as before
 
     void AddActor(CharacterStatus& who);
+    void KeepHere(CharacterStatus& who);               ///< and does nothing else until the picture is made
+    std::vector<Ref<Object>> InPicture() const;        ///< the player, and all who joined in
+    Ref<Object> NextBeside() const;                    ///< of those who stand together, after the edited person
     void NobodyJoins(const std::string& why);          ///< whatever was just chosen for all is not lit
     void EachFriend(const Ref<Object>& centre, float radius, const std::string& layer, const std::function<void(CharacterStatus&)>& does);
 
@@ -44,9 +47,16 @@ private:
     struct Round;
     Round roundEdited() const;
     Round roundPlayer() const;
+    std::vector<CharacterStatus*> friendsIn(const Round& round) const;
     template<class Does> void forFriends(const Round& round, Does does);
     void    look(bool on, Ref<Object> at);
     void    letGo(CharacterStatus& who);
+    void    letThink(const CharacterStatus& who) const;
     Routine sameWords(bool on);
-    std::vector<Ref<CharacterStatus>> actors_, followers_;             // these follow only for the picture
+    struct Actor {
+        Ref<CharacterStatus> who;
+        bool                 thought;                  // whoever is led by the hand does not
+    };
+    std::vector<Actor>                actors_;
+    std::vector<Ref<CharacterStatus>> followers_;      // only for the picture
 };

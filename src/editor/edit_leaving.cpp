@@ -13,12 +13,14 @@
 #include "town/town_buttons.hpp"
 #include "town/town_camera.hpp"
 #include "town/town_player.hpp"
+#include "town/town_talk.hpp"
 #include "ui/button_setting.hpp"
 
 void EditOpening::StopPose() {
     auto motor = EditChara ? EditChara->get<RigidbodyCharacterController>() : Ref<RigidbodyCharacterController>();
     if (!motor) return;
     bool posed = editor().EndPose(*EditChara);
+    editor().ShowHeldPose();
     if (auto animal = EditChara->get<DanceGeneric>(); animal && !posed) animal->ResetAvatar();
     if (auto ai = EditChara->get<CharacterAI>()) ai->ResetRigidbody();
     if (Time::scale() == 0) {
@@ -44,30 +46,44 @@ static void showAll(const Ref<Object>& switches) {
         if (!part->isOn()) part->set(true);
 }
 
-void EditOpening::Leave() {
+/// One after another, as if each had been edited last.
+void EditOpening::endPicture() {
     auto& canvas = editor();
-    if (std::exchange(posing_, false) && EditChara) {
-        auto player = TownPlayer::now().m_Character;
+    auto  last = EditChara;
+    for (auto& who : std::exchange(posed_, {})) {
+        if (!who) continue;
+        choose(who);
         StopPose();
-        standUpright(*EditChara);
-        canvas.ResetPoseAnimeSpeed(EditChara);         // who stood frozen can walk again
+        standUpright(*who);
+        canvas.ResetPoseAnimeSpeed(who);               // who stood frozen can walk again
         canvas.Say("");
         canvas.NeutralFace();
+        ShowPartsSeen();
         showAll(PartsShown);
-        canvas.WashOff();
-        canvas.SendHome();
-        canvas.ResetDistanceCamera();
-        canvas.ChangeCameraFilter(0);
-        auto camera = TownCamera::now().m_CameraController;
-        if (camera && player) camera->Turn(turnBetween(camera->m_Yaw, player->angles().y), 0);
     }
+    choose(last);
+    canvas.WashOff();
+    canvas.SendHome();
+    canvas.ResetDistanceCamera();
+    canvas.ChangeCameraFilter(0);
+    auto player = TownPlayer::now().m_Character;
+    auto camera = TownCamera::now().m_CameraController;
+    if (camera && player) camera->Turn(turnBetween(camera->m_Yaw, player->angles().y), 0);
+}
+
+void EditOpening::Leave() {
+    auto& canvas = editor();
+    if (!posed_.empty()) endPicture();
     canvas.object()->setActive(false);
     frame(false);                                      // also from a clear view
     show(TownButtons::now().TouchRig_PoseMode, false);
 }
 
-bool EditOpening::isOwn(const Object& page) const { return MainPanel.get() == &page || ScrollItem.get() == &page; }
+/// Also from the talk menu one comes here: to pose one more.
+bool EditOpening::leavesPicture(const Object& page) const {
+    return MainPanel.get() == &page || ScrollItem.get() == &page || (!isActive && TownTalk::now().m_CanvasTalk.get() == &page);
+}
 
 void EditOpening::PageOpened(const Object& page) {
-    if (!isOwn(page) && !editor().isLoading) Leave();  // a layout is not left half-way
+    if (!leavesPicture(page) && !editor().isLoading) Leave();          // a layout is not left half-way
 }

@@ -48,6 +48,7 @@ static const bool fields = [] {
     it.field("PartsShown", &M::PartsShown);
     it.field("inputField", &M::inputField);
     it.field("WayToPoses", &M::WayToPoses);
+    it.field("WayToNext", &M::WayToNext);
     it.field("ToggleSpeechBubble", &M::ToggleSpeechBubble);
     it.field("ButtonHair", &M::ButtonHair);
     it.field("ButtonEye", &M::ButtonEye);
@@ -68,6 +69,7 @@ static const bool fields = [] {
     it.field("ButtonSmileMouth", &M::ButtonSmileMouth);
     it.field("ButtonMouthOpenBig", &M::ButtonMouthOpenBig);
     it.handler("ChangePage", &M::ChangePage);
+    it.handler("ShowNext", &M::ShowNext);
     return true;
 }();
 
@@ -96,7 +98,6 @@ constexpr int Standing = 1;                            // the first poses that o
 void EditOpening::Show(bool player, int page) {
     auto& town = TownPlayer::now();
     auto  whom = player || !town.m_CharacterStatus ? town.m_Character : town.m_CharacterStatus->GiveChara;
-    if (posing_ && whom != EditChara) Leave();         // one picture at a time
     NowPlayer = player;
     open(whom, page);
     if (page_ != Items) editor().ColourPeople();
@@ -104,10 +105,16 @@ void EditOpening::Show(bool player, int page) {
 
 void EditOpening::ShowAgain() { EditChara ? open(EditChara, -1) : Show(true); }
 
+void EditOpening::ShowNext() {
+    auto next = editor().NextBeside();
+    if (!next) return;
+    NowPlayer = next == TownPlayer::now().m_Character;
+    open(next, -1);
+}
+
 void EditOpening::open(const Ref<Object>& whom, int page) {
     auto& canvas = editor();
     bool  player = NowPlayer;
-    letThink();
     world_.letGo();
     for (auto& part : {Tabs, canvas.ColorParts, inputField ? Ref<Object>(inputField->object()) : Ref<Object>()}) show(part, true);     // a paint shop has none
     choose(whom);
@@ -120,12 +127,7 @@ void EditOpening::open(const Ref<Object>& whom, int page) {
     if (EditChara->get<DanceGeneric>()) TownMessages::now().ShowEventNotice(Localize::FindMessage("動物は表情、セリフの操作はできません"));
     showWhatThereIs();
     emptyHands(*EditChara);
-    if (!player) canvas.AddActor(*EditCharaStatus);
-    if (!player && EditCharaStatus->m_CharacterAI) {
-        waiting_ = EditCharaStatus->m_CharacterAI;
-        waiting_->StopMove(true);
-        waiting_->setEnabled(false);
-    }
+    if (!player) canvas.KeepHere(*EditCharaStatus);
 
     page_ = page < 0 ? aboutPeople_ : page;
     canvas.object()->setActive(true);
@@ -169,11 +171,16 @@ void EditOpening::showWhatThereIs() {
     show(ButtonSmileMouth, face.ShapeKey_MouthSmile != -1);
     show(ButtonMouthOpenBig, face.ShapeKey_MouthOpenBig != -1);
 
+    auto next = canvas.NextBeside();
+    show(WayToNext, next.alive());
+    if (next && WayToNext) WayToNext->find("Text")->get<Text>()->text = StatusManager::GetName(next->get<CharacterStatus>());
+
     ShowPartsSeen();
     canvas.RefreshHeadScaleText();
     canvas.RefreshPanelsHoldHands();
     canvas.RefreshPosButton();
     canvas.ShowAnimeSpeed();
+    canvas.ShowHeldPose();
     canvas.ItemPropsSaveSlotChange(false, false);
     canvas.RefreshPropsDetailPanels();
 }
@@ -204,7 +211,7 @@ void EditOpening::ChangePage(int page) {
     if (page_ == Items && page != Items) canvas.ColourPeople();
     page_ = page;
     if (page != Items) aboutPeople_ = page;
-    posing_ |= page != Items && !canvas.PaintsCar;
+    if (page != Items && !canvas.PaintsCar && std::ranges::find(posed_, EditChara) == posed_.end()) posed_.push_back(EditChara);
     if (page == Poses) canvas.AnimalHumanoid();
     const Ref<Object> pages[] = {ScrollMain, ScrollPoseMode, ScrollItem, ScrollCamera};
     show(MainPanel, page != Items);
@@ -217,31 +224,33 @@ void EditOpening::ChangePage(int page) {
 void EditOpening::showThings() {
     auto& canvas = editor();
     bool  standing = canvas.itemParentType == ItemParentType::Props;
-    canvas.ChangeItemParent(!posing_ ? ItemParentType::Props : standing ? ItemParentType::WristR : canvas.itemParentType);
+    canvas.ChangeItemParent(posed_.empty() ? ItemParentType::Props : standing ? ItemParentType::WristR : canvas.itemParentType);
     canvas.ShowChip();
     canvas.ChooseItemColour();
     canvas.RefreshSharePropsUIs();
-    show(WayToPoses, posing_);
+    show(WayToPoses, !posed_.empty());
 }
 
 /// For a picture the town stands still. Whoever builds in it wants to see it live.
 void EditOpening::holdWorld() {
     if (page_ == Items) world_.letGo();
-    else if (!StillWorld::holds()) world_.hold({TownPlayer::now().m_Character, EditChara});
+    else if (!StillWorld::holds()) world_.hold(editor().InPicture());
 }
 
 // ---- The camera stands before them, and looks past them as far as the page reaches ----
 
-constexpr float freeMiddle = 230;                      // units from the left
-
-float EditOpening::freeShare() { return std::min(2 * freeMiddle / Canvas::wholeScreen().size.x, 1.f); }
+float EditOpening::freeShare() {
+    auto canvas = CanvasCharaEditManager::Instance;
+    auto page = canvas && canvas->MainPanel ? canvas->MainPanel->find("Page") : Ref<Object>();
+    return page ? clamp01(page->get<Place>()->spot().frame.toScreen({}).x / static_cast<float>(Screen::width())) : 1;
+}
 
 void EditOpening::frame(bool on) {
     auto camera = TownCamera::here() ? TownCamera::now().m_CameraController : Ref<CameraController>();
     if (!camera) return;
     constexpr float above = 6;                         // degrees
     Vec2 screen = Canvas::wholeScreen().size;
-    camera->Aside = on ? (screen.x / 2 - freeMiddle) / screen.y : 0;
+    camera->Aside = on ? (1 - freeShare()) / 2 * screen.x / screen.y : 0;
     auto whom = on ? EditChara : TownPlayer::now().m_Character;
     if (!whom) return;
     if (camera->Character() != whom) camera->SetCharacter(whom);
@@ -262,7 +271,6 @@ void EditOpening::end() {
     world_.letGo();
     show(MainPanel, false);
     show(ScrollItem, false);
-    letThink();
     if (canvas.itemParentType == ItemParentType::Props) canvas.ResetMultiSelectProps(false, false);
     if (!TownTalk::here() || !EditChara) return;
     canvas.LeaveCar();
@@ -282,12 +290,6 @@ void EditOpening::ClearView() {
     editor().object()->setActive(false);
     clearView_ = false;
     if (auto town = SystemManager::Instance) town->start(keepPicture());
-}
-
-/// Whoever holds a pose holds it for the photograph too.
-void EditOpening::letThink() {
-    if (waiting_ && !(waiting_->m_CharacterStatus && waiting_->m_CharacterStatus->PoseMode)) waiting_->setEnabled(true);
-    waiting_ = {};
 }
 
 void EditOpening::JoinIn(Object& friendly) {

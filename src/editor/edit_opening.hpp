@@ -3,7 +3,8 @@
 #include "editor/still_world.hpp"
 #include "platform/ref.hpp"
 
-class CharacterAI;
+#include <vector>
+
 class CharacterStatus;
 class Object;
 class TextField;
@@ -27,6 +28,7 @@ public:
     Ref<Object>    PartsShown;                         ///< switches for what can be hidden
     Ref<TextField> inputField;
     Ref<Object>    WayToPoses;                         ///< from the things that somebody holds for a picture
+    Ref<Object>    WayToNext;                          ///< by the name of whoever would be posed next
     Ref<Toggle>    ToggleSpeechBubble;
 
     // ---- Shown for what the person has ----
@@ -37,6 +39,7 @@ public:
     void InitializeEditChara();
     void Show(bool player, int page = -1);             ///< on the last page about people, unless another is named
     void ShowAgain();                                  ///< after a clear view: whoever was posed
+    void ShowNext();                                   ///< the page goes on to the next who stand together; each keeps their pose
     void ClearView();                                  ///< the page goes, the picture stays until the player walks away
     static float freeShare();                          ///< of the screen's width, beside the page
     void ShowPartsSeen();                              ///< the switches tell what of the person is hidden
@@ -63,11 +66,10 @@ private:
     void holdWorld();
     void frame(bool on);
     Routine keepPicture();
-    void letThink();
-    bool             isOwn(const Object& page) const;
+    void endPicture();
+    bool             leavesPicture(const Object& page) const;
     int              page_ = Poses, aboutPeople_ = Poses;
     bool             clearView_ = false;               ///< the canvas closes, and the camera stays
-    bool             posing_ = false;                  ///< a page about people was open since somebody last left
+    std::vector<Ref<Object>> posed_;                   ///< whom a page about people was open for since somebody last left
     StillWorld       world_;
-    Ref<CharacterAI> waiting_;                         ///< the edited person does nothing else meanwhile
 };

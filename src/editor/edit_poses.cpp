@@ -149,16 +149,15 @@ void EditPoses::PoseAnimeSet(bool forward, Ref<Object> chara, bool step) {
     if (name.empty() || !chara) return;                // a thing in hand may come before any pose
 
     if (editor().EditCharaStatus) editor().EditCharaStatus->PoseMode = true;
-    if (PoseTitleText) PoseTitleText->text = Localize::FindButton("Pose") + " " + titleOf(CateNum, "") + " " + std::to_string(PoseNum);
-    if (mtext) mtext->text = titleOf(CateNum, name);
-    markChosen();
+    tell(name);
 
     auto [base, upper, rightArm, face] = PartsMoved(name);
     bool lies = PoseFigure::lies(name);                // nobody slides about lying
     std::erase_if(models_, [&](auto& one) { return one.who == chara || !one.pose.goesOn(); });
     if (auto motor = chara->get<RigidbodyCharacterController>())
-        models_.push_back({chara, motor->play({.base = base, .upper = upper, .rightArm = rightArm, .face = face, .walks = !lies, .keepsItem = true})});
+        models_.push_back({chara, name, motor->play({.base = base, .upper = upper, .rightArm = rightArm, .face = face, .walks = !lies, .keepsItem = true})});
     standUpIfCrowded(*chara, lies);
+    markChosen();
     if (auto reaching = chara->get<CharacterIK>()) reaching->setEnabled(false);
     editor().ResumeTimeBriefly();
 }
@@ -168,6 +167,23 @@ bool EditPoses::EndPose(const Object& who) {
     bool posed = model != models_.end() && model->pose.goesOn();
     if (posed) model->pose.end();
     return posed;
+}
+
+std::string EditPoses::heldBy(const Ref<Object>& who) const {
+    auto model = std::ranges::find_if(models_, [&](auto& one) { return one.who == who && one.pose.goesOn(); });
+    return model == models_.end() ? "" : model->name;
+}
+
+void EditPoses::tell(const std::string& name) const {
+    if (PoseTitleText) PoseTitleText->text = name.empty() ? "" : Localize::FindButton("Pose") + " " + titleOf(CateNum, "") + " " + std::to_string(PoseNum);
+    if (mtext) mtext->text = name.empty() ? "" : titleOf(CateNum, name);
+}
+
+void EditPoses::ShowHeldPose() {
+    auto held = heldBy(EditedBody());
+    if (!held.empty() && held != GetPoseAnimeBase(true)) SelectPoseByName(held);
+    tell(held);
+    markChosen();
 }
 
 /// Whoever lies down does so at once, so that the next one to do so sees where there is room.
@@ -217,8 +233,9 @@ void EditPoses::ShowCategory(int category) {
 
 void EditPoses::markChosen() {
     if (!PoseTiles) return;
+    auto held = heldBy(EditedBody());
     for (int i = 0; i < PoseTiles->childCount(); i++)
-        if (auto ring = PoseTiles->child(i)->find("Chosen")) ring->setActive(i == PoseNum);
+        if (auto ring = PoseTiles->child(i)->find("Chosen")) ring->setActive(!held.empty() && PoseTiles->child(i)->name() == held);
 }
 
 // ---- Speed ----

@@ -35,6 +35,7 @@ public:
     std::string GetPoseAnimeBase(bool full) const;     ///< empty while none is chosen
     static Parts PartsMoved(const std::string& pose);
     bool EndPose(const Object& who);                   ///< false if it did not pose
+    void ShowHeldPose();                               ///< the page tells what the edited person holds
     void AnimalHumanoid() { AnimalHumanoid(EditedBody()); }            ///< animals pose on two legs
     static void AnimalHumanoid(Ref<Object> chara);
 
@@ -50,10 +51,13 @@ private:
     Ref<Object> EditedBody() const;
     void standUpIfCrowded(Object& chara, bool lies);
     void markChosen();
+    void tell(const std::string& pose) const;
 
     struct Model {
         Ref<Object> who;
+        std::string name;                              // of the motion
         Playing     pose;
     };
+    std::string heldBy(const Ref<Object>& who) const;
     std::vector<Model> models_;
 };

@@ -103,6 +103,9 @@ void TalkManager::onStep() {
 }
 
 void TalkManager::Act(int option) {
+    constexpr int pose = 16;
+    auto editor = CanvasCharaEditManager::Instance;
+    if (editor && option != pose) editor->Leave();     // whoever holds a pose is asked for something else
     switch (option) {
     case 1: return Hello();
     case 2: return Comeon();
@@ -125,8 +128,8 @@ void TalkManager::Act(int option) {
             if (KeepControlsOff) Time::setScale(0);
         }
         return;
-    case 16:
-        if (auto editor = CanvasCharaEditManager::Instance) editor->Show(false);
+    case pose:
+        if (editor) editor->Show(false);
         return;
     case 17: return GetoffPartner();
     default: return;

@@ -93,6 +93,7 @@ void TalkManager::HoldHandsInvoke() {
         rest<CharacterIK>(*one);
         rest<LookAtIK>(*one);
     }
+    partner.get<RigidbodyCharacterController>()->endMotion();          // a free hand does not stretch or wave for good
     hands->SetHoldHands(&player, &partner);
 
     auto anchor = hands->HoldHands_MoveTarget;

@@ -46,7 +46,7 @@ void TownMessages::Tell(const Line& line) {
 }
 
 void TownMessages::WriteLines() {
-    show(m_Message, !lines_.empty());
+    show(m_Message, !lines_.empty() && !EditOpening::isActive);
     if (!m_MessageText || lines_.empty()) return;
     m_MessageText->text.clear();
     for (auto& line : lines_) m_MessageText->text += line.text + "\n";
@@ -74,8 +74,20 @@ void TownMessages::AItime_UpdateFlagON() {
         if (who->m_CharacterStatus && who->m_CharacterStatus->ID < 0) who->SkipStart = true;           // who has no number
 }
 
+/// At the top, where pages have nothing to read; those of the editors leave room below the face that one looks at.
+static void putSystemMessage(const Object& window) {
+    constexpr float edge = 8;
+    bool edits = EditOpening::isActive;
+    Vec2 corner{edits ? EditOpening::freeShare() / 2 : .5f, edits ? 0.f : 1.f};
+    auto place = window.get<Place>();
+    place->setAnchor(corner);
+    place->pivot = {.5f, corner.y};
+    place->at.y = edits ? edge : -edge;
+}
+
 void TownMessages::AddSystemMessage(const std::string& text, float seconds) {
     if (SystemMessageTxt) SystemMessageTxt->text = text;
+    if (m_CanvasSystemMessage) putSystemMessage(*m_CanvasSystemMessage);
     if (auto timer = m_CanvasSystemMessage ? m_CanvasSystemMessage->get<UnActive>() : Ref<UnActive>()) timer->SetTime(seconds);
 }
 
@@ -193,10 +205,22 @@ void TownMessages::MoneyAddPay(int amount, bool sound, Ref<Object> character) {
 
 // ---- How long they stay ----
 
+/// One looks at the face that one poses, or at what one builds.
+void TownMessages::KeepForLater() {
+    if (m_Message && m_Message->activeSelf()) WriteLines();
+    if (!m_CanvasEventNotice || !m_CanvasEventNotice->activeSelf()) return;
+    if (m_EventNoticeText) EventNoticeTxt.insert(EventNoticeTxt.begin(), m_EventNoticeText->text);
+    ShowNextEventNotice();
+}
+
 void TownMessages::MessageTimers() {
     PlaceEventNotice();
-    for (auto& line : lines_) line.left -= Time::step();
-    if (std::erase_if(lines_, [](auto& line) { return line.left <= 0; })) WriteLines();
+    if (EditOpening::isActive) KeepForLater();
+    else {
+        for (auto& line : lines_) line.left -= Time::step();
+        bool ended = std::erase_if(lines_, [](auto& line) { return line.left <= 0; }) > 0;
+        if (ended || (m_Message && m_Message->activeSelf() == lines_.empty())) WriteLines();
+    }
     if (ProcessingTimer > 0) {
         ProcessingTimer -= Time::step();
         if (auto info = CanvasInfoManager::Instance; info && ProcessingTimer <= 0) info->MessageProcessingShow(false);

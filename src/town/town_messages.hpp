@@ -47,5 +47,6 @@ private:
     void PlaceEventNotice() const;
     void Tell(const Line& line);
     void WriteLines();
+    void KeepForLater();
     std::vector<Line> lines_;                          // the latest last
 };

@@ -137,7 +137,10 @@ void TownPlayer::ChangeSelectCharacter(int index, bool full) {
     buttons.BunshinButtonVisible();
     buttons.CarryButtonVisible();
     if (m_CharacterAI && BodyKinds::isCatButler(m_Character)) m_CharacterAI->ResetAim();
-    if (auto editor = CanvasCharaEditManager::Instance; editor && CanvasCharaEditManager::isActive) editor->Show(true, editor->OpenPage());
+    if (auto editor = CanvasCharaEditManager::Instance; editor && CanvasCharaEditManager::isActive) {
+        editor->Leave();                               // the picture was of somebody else
+        editor->Show(true, editor->OpenPage());
+    }
 
     letWalkByItself(body, false);
     if (!resting(body)) enable<CharacterIK>(body, true);

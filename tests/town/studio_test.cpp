@@ -8,9 +8,13 @@
 #include "looks/edit_type.hpp"
 #include "looks/look_data.hpp"
 #include "npc/character_ai.hpp"
+#include "people/abilities/does.hpp"
 #include "people/abilities/generic_anime.hpp"
+#include "people/abilities/sit.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "people/character_status.hpp"
+#include "platform/animation.hpp"
+#include "platform/device.hpp"
 #include "platform/picture.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
@@ -215,6 +219,65 @@ TEST(StudioInTown, AFriendIsPosedFromTheTalkMenuAndGoesOnAfterwards) {
     EXPECT_FALSE(friendly->m_Controller->m_GenericAnime->IsActive());
     EXPECT_TRUE(friendly->m_CharacterAI->enabled());
     EXPECT_EQ(TownCamera::now().m_CameraController->Character(), me->object());
+}
+
+TEST(StudioInTown, TwoWhoHoldHandsPoseEachInTheirOwnWayForOnePhoto) {
+    TestWorld town("12:30");
+    RuntimeInitializer::InitializeBeforeSceneLoad();
+    Scenes::load("Hollowmere");
+    town.run(3);
+    auto me = TownPlayer::now().m_CharacterStatus;
+    Ref<CharacterStatus> pal;
+    for (auto& one : World::all<CharacterAI>())
+        if (!pal && one->object()->tag() == "Character 1" && one->m_RigidbodyCC && one->m_CharacterStatus && !does<Sit>(*one->object())) pal = one->m_CharacterStatus;
+    ASSERT_TRUE(pal);
+    pal->Likability[me->ID] = 300;
+    pal->m_Controller->SetPosition(me->object()->position() + me->object()->forward() * 1.2f);
+    me->GiveChara = pal->object();
+    TownTalk::now().ShowTalk();
+    press("/Screens/Talk/Page/Paper/Buttons/Hold hands");
+    town.run(1);
+    ASSERT_TRUE(pal->m_CharacterAI->isHoldHands);
+
+    auto poses = [](const CharacterStatus& who) { return who.m_Controller->m_GenericAnime->IsActive() ? who.m_Controller->m_GenericAnime->GetBaseState() : std::string(); };
+    auto bothPose = [&] { return poses(*me) + "|" + poses(*pal); };
+    TownMenus::now().ShowGameSetting();
+    press("/Screens/Menu/Page/Paper/Buttons/Pose");
+    press(paper + "PoseMode/Poses/List/Content/Flower Face");
+    press("/Screens/Pose/Next");
+    EXPECT_EQ(CanvasCharaEditManager::Instance->EditChara, pal->object());
+    press(paper + "PoseMode/Poses/List/Content/Victory Arm Up");
+    town.run(2);
+    EXPECT_EQ(bothPose(), "Flower Face|Victory Arm Up");
+    for (int others = 0; others < 9 && CanvasCharaEditManager::Instance->EditChara != me->object(); others++) press("/Screens/Pose/Next");
+    EXPECT_EQ(CanvasCharaEditManager::Instance->mtext->text, "Flower Face") << "the page tells what each holds";
+
+    std::string photo;
+    float       share = 1;
+    device().shareScreenshot = [&] {
+        photo = bothPose();
+        share = device().pictured;
+        return true;
+    };
+    press("/Screens/Pose/Picture");
+    town.run(1);
+    device().shareScreenshot = nullptr;
+    EXPECT_EQ(photo, "Flower Face|Victory Arm Up");
+    EXPECT_LT(share, 0.5f) << "what one sees beside the page";
+    auto hand = [](const CharacterStatus& who, Bone side) { return who.object()->get<Animator>()->bone(side)->position(); };
+    EXPECT_LT(distance(hand(*me, Bone::RightHand), hand(*pal, Bone::LeftHand)), 0.25f);
+
+    press("/Screens/Pose/Clear view");                 // from here one may go and ask one more
+    TownTalk::now().ShowTalk();
+    town.frames(3);
+    EXPECT_EQ(bothPose(), "Flower Face|Victory Arm Up");
+    TownTalk::now().m_CanvasTalk->setActive(false);
+    CanvasCharaEditManager::Instance->ShowAgain();
+    press(paper + "Close");
+    town.run(1);
+    EXPECT_EQ(bothPose(), "|");
+    EXPECT_TRUE(pal->m_CharacterAI->isHoldHands);
+    EXPECT_FALSE(pal->m_CharacterAI->enabled()) << "whoever is led by the hand goes nowhere else";
 }
 
 TEST(StudioInTown, ArrowsPointWhereThingsGo) {
