@@ -21,6 +21,7 @@
 #include "traffic/agent_race_manager.hpp"
 #include "traffic/ai_car_driver.hpp"
 #include "traffic/checkpoint.hpp"
+#include "traffic/lent_car.hpp"
 #include "traffic/road_net.hpp"
 #include "vehicles/car_manager.hpp"
 #include "vehicles/vehicle_audio.hpp"
@@ -52,7 +53,7 @@ void AgentRaceStarter::onStart() {
     path_->circuit = true;
     line->add<BoxCollider>()->setTrigger(true);
     line->get<BoxCollider>()->setSize({40, 6, 1});
-    if ((waiting_ = World::find("Race_Car"))) homeAt_ = waiting_->position(), homeTurn_ = waiting_->rotation();
+    if ((waiting_ = World::find("Race_Car"))) homeAt_ = waiting_->position(), homeTurn_ = waiting_->rotation(), waiting_->add<LentCar>();
     line->add<AgentRaceFinisher>()->myRaceManager = race_;
 }
 
@@ -65,9 +66,10 @@ static const struct { const char* car; int driver; const char* name; float faste
 static size_t carOf(int type, int otherwise) { return static_cast<size_t>(type >= 0 && type < static_cast<int>(std::size(all)) ? type : otherwise); }
 
 Ref<Object> AgentRaceStarter::CarInTheBox(int type) {
-    auto original = Resources::object(all[carOf(type, Chance::range(0, static_cast<int>(std::size(all))))].car);
+    auto original = Resources::object(type < 0 ? "Car/Car_Racing" : all[carOf(type, 0)].car);
     if (lent_) lent_->destroy();
     lent_ = original ? copy(original, box_->position() + Up * .1f, box_->rotation()) : Ref<Object>();
+    if (lent_) lent_->add<LentCar>();
     return lent_;
 }
 
@@ -140,10 +142,11 @@ void AgentRaceStarter::SpawnRacers() {
     MarkRivals();
 }
 
-/// Nobody races alone: who is ahead of the player, or right behind, takes it easier. So a beginner who drives with care can
-/// win, and whoever is faster than they are has to show it.
+/// Nobody races alone: who is ahead of the player, or right behind, takes it easier, and who is far behind hurries. So a
+/// beginner who drives with care can win, and whoever is fast has somebody at their heels.
 void AgentRaceStarter::WaitForPlayer() const {
-    constexpr float tail = 50, band = 30, easiest = .42f;       // metres behind and from there on; of their speed
+    constexpr float tail = 50, band = 30;                      // metres behind her, and from there on
+    constexpr float easiest = .42f, hastiest = 1.8f;           // of their speed
     constexpr float sprint = 1.12f;                            // laps, counted from 1: first they show what they can
     auto  human = playersCar_->get<AgentController>();
     auto  shareOf = [&](const Ref<AgentController>& one) {
@@ -153,7 +156,7 @@ void AgentRaceStarter::WaitForPlayer() const {
     for (auto& [driver, fastest] : rivals_) {
         if (!driver) continue;
         float share = shareOf(driver->object()->get<AgentController>()), lead = (share - shareOf(human)) * path_->length();
-        driver->maxSpeed = share < sprint ? fastest : fastest * std::clamp(1 - (lead + tail) / band * (1 - easiest), easiest, 1.f);
+        driver->maxSpeed = fastest * std::clamp(1 - (lead + tail) / band * (1 - easiest), share < sprint ? 1 : easiest, hastiest);
     }
 }
 
@@ -317,16 +320,19 @@ void AgentRaceStarter::BringCarHome(const Ref<Object>& driven) {
 /// Whoever comes by in a car is told what the box on the road is for.
 void AgentRaceStarter::Invite(const Ref<Object>& car) {
     constexpr float near = 35, shown = 5;
-    bool there = car && distance(car->position(), box_->position()) < near;
+    bool there = car && car != waiting_ && distance(car->position(), box_->position()) < near;
     if (there && !invited_) TownMessages::now().MessageAdd(Localize::FindMessage("Stop in the yellow box to race round the town."), shown);
     invited_ = there;
 }
 
+/// In the box, or still where the car stands that is there for the race.
 bool AgentRaceStarter::IsWaiting(const Ref<Object>& car) {
-    constexpr float near = 8, still = 1.5f, patience = 1.2f;
-    bool there = car && std::abs(TownVehicles::now().m_Vehicle->speed) < still && distance(car->position(), box_->position()) < near;
-    waits_ = there ? waits_ + Time::step() : 0;
-    return waits_ > patience;
+    constexpr float near = 8, still = 1.5f, patience = 1.2f, atHome = 3;       // metres, metres a second, seconds
+    bool  stands = car && std::abs(TownVehicles::now().m_Vehicle->speed) < still;
+    bool  inBox = stands && distance(car->position(), box_->position()) < near;
+    bool  hasNotLeft = stands && car == waiting_ && distance(car->position(), homeAt_) < near;
+    waits_ = inBox || hasNotLeft ? waits_ + Time::step() : 0;
+    return waits_ > (inBox ? patience : atHome);
 }
 
 // ---- Its end ----

@@ -22,7 +22,8 @@ static const Register<VehicleStandardInput> type("VehicleStandardInput", [](Fiel
     it.field("reverseKey", &I::reverseKey);
     it.field("steerRate", &I::steerRate);
     it.field("steerBackRate", &I::steerBackRate);
-    it.stepOrder(-1);                          // the car's own step uses what it says
+    it.field("gentle", &I::gentle);
+    it.stepOrder(-2);                          // whoever helps, and the car's own step, use what it says
 });
 
 constexpr float Touched = .1f, Rolls = .1f;    // of a pedal; metres a second
@@ -73,19 +74,21 @@ void VehicleStandardInput::Press(VehicleController& car, Pedals pedals) const {
     else if (forward > Touched) (car.speed < -Rolls ? car.brakeInput : car.throttleInput) = forward;
 }
 
-/// Of the lock: at speed tyres hold only a little of it, and sliding they need more. A key is all or nothing, hands at a wheel
-/// are not: they take as long to that share as to the full lock when it creeps.
-static float ShareThatTurns(const VehicleController& car) {
+/// Of the lock: at speed tyres hold only a little of it.
+static float ShareThatHolds(const VehicleController& car) {
     constexpr float grip = 9, wheelbase = 2.8f;        // metres a second squared, metres
-    float held = degrees(std::atan(grip * wheelbase / std::max(car.speed * car.speed, 1.f)));
-    return std::min((held + std::abs(car.speedAngle)) / car.maxSteerAngle, 1.f);
+    return std::min(degrees(std::atan(grip * wheelbase / std::max(car.speed * car.speed, 1.f))) / car.maxSteerAngle, 1.f);
 }
+
+/// Sliding they need more. A key is all or nothing, hands at a wheel are not: they take as long to that share as to the full lock
+/// when it creeps.
+static float ShareThatTurns(const VehicleController& car) { return std::min(ShareThatHolds(car) + std::abs(car.speedAngle) / car.maxSteerAngle, 1.f); }
 
 void VehicleStandardInput::onPhysicsStep() {
     constexpr float parks = .3f, toFullThrottle = .2f;                     // of the handbrake; seconds
     if (!target || !target->isDrivenBy(*this)) return;
     auto& car = *target;
-    float wanted = std::clamp(TouchControls::axis(steerAxis), -1.f, 1.f);
+    float wanted = std::clamp(TouchControls::axis(steerAxis), -1.f, 1.f) * (gentle ? ShareThatHolds(car) : 1);
     bool  back = std::abs(wanted) < std::abs(steer_) || wanted * steer_ < 0;
     car.steerInput = steer_ = moveTowards(steer_, wanted, (back ? steerBackRate : steerRate * ShareThatTurns(car)) * Time::step());
 

@@ -14,6 +14,7 @@ public:
     std::string steerAxis = "Horizontal", throttleAndBrakeAxis = "Vertical", throttleAxis = "Fire2", brakeAxis = "Fire3", handbrakeAxis = "Jump";
     std::string resetVehicleKey = "ResetVehicle", reverseKey = "ReverseGear";
     float steerRate = 2.6f, steerBackRate = 5;         ///< full locks a second by which the wheel follows a key, slower at speed
+    bool  gentle = false;                              ///< it asks no more of the tyres than they hold
 
     void Stop(bool on);                                ///< the driver wants to get out: it brakes by itself, whoever drove
     bool stops() const { return stops_; }

@@ -13,6 +13,7 @@
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
 #include "platform/ui/touch_controls.hpp"
+#include "platform/ui/touches.hpp"
 #include "tests/events/visit.hpp"
 #include "town/town_camera.hpp"
 #include "town/town_music.hpp"
@@ -20,9 +21,11 @@
 #include "traffic/agent_path_creator.hpp"
 #include "traffic/agent_race_manager.hpp"
 #include "traffic/agent_race_starter.hpp"
+#include "traffic/checkpoint.hpp"
 #include "vehicles/riding_abilities.hpp"
 #include "vehicles/vehicle_controller.hpp"
 
+#include <deque>
 #include <set>
 
 namespace {
@@ -269,3 +272,46 @@ TEST(Beginner, WinsARace) {
     EXPECT_TRUE(result.endScreenShown);
     EXPECT_EQ(result.GetPositionInRaceHierarchy(), 1);
 }
+
+/// One thumb pulls the wheel from its middle, the other one has the pedals.
+static void pullWheel(float share) {
+    auto spot = World::first<TouchWheel>()->spot();
+    Vec2 middle = spot.frame.toScreen(spot.size / 2);
+    middle.y = static_cast<float>(Screen::height()) - middle.y;
+    if (Touches::now().empty()) Touches::begin(0, middle);
+    Touches::move(0, middle + Vec2{std::clamp(share, -1.f, 1.f) * spot.size.x / 2, 0});
+}
+
+/// In the car that waits there, always at full gas, after the yellow arrow as it pointed half a second ago.
+static int placeAfterTheArrow(bool byWheel) {
+    constexpr float  patience = 400, notices = 5, sharp = 35, careful = 14, fullLock = 40;     // seconds; degrees; metres a second
+    constexpr size_t late = 5;                         // tenths of a second
+    Beginner it;
+    auto& race = *World::first<AgentRaceStarter>();
+    auto& result = *race.object()->get<AgentRaceManager>();
+    it.go(World::find("Warp_Race")->position(), 12, 1);
+    it.tap("E");
+    if (!it.runUntil([&] { return race.phase == AgentRaceStarter::Phase::Racing; }, 20)) return 0;
+    auto  car = TownVehicles::now().m_Vehicle->object();
+    std::deque<float> seen;                            // degrees to the right
+    for (double end = Time::now() + patience; !result.endScreenShown && Time::now() < end; it.run(.1f)) {
+        Vec3 way = race.object()->inChildren<CheckpointController>()->Arrow->forward();
+        seen.push_back(degrees(std::atan2(dot(way, car->right()), dot(way, car->forward()))));
+        if (seen.size() > late) seen.pop_front();
+        float aside = seen.front();
+        bool  brakes = std::abs(aside) > sharp && length(car->get<Body>()->velocity()) > careful;
+        std::set<std::string> keys{brakes ? "S" : "W"};
+        if (byWheel) pullWheel(aside / fullLock);
+        else if (std::abs(aside) > notices) keys.insert(aside > 0 ? "D" : "A");
+        it.hold(keys);
+    }
+    Touches::end(0);
+    return result.endScreenShown ? result.GetPositionInRaceHierarchy() : 0;
+}
+
+static void expectAmongTheFirst(int place) {
+    EXPECT_GE(place, 1) << "never arrives";
+    EXPECT_LE(place, 3);
+}
+TEST(Beginner, IsAmongTheFirstInTheLentCarByKeys) { expectAmongTheFirst(placeAfterTheArrow(false)); }
+TEST(Beginner, IsAmongTheFirstInTheLentCarByItsWheel) { expectAmongTheFirst(placeAfterTheArrow(true)); }

@@ -173,8 +173,10 @@ TEST(UiTouchControls, AWheelTurnsWithTheFingerAndBack) {
 
     for (auto [pulled, steers] : {std::pair(Vec2{-41, 0}, -.5f), {{-41, 30}, -.5f}, {{82, -30}, 1.f}, {{0, 60}, 0.f}}) {
         Touches::begin(1, middle + Vec2{0, -8});
-        Touches::move(1, middle + Vec2{0, -8} + pulled);
-        screen.town.frames(1);
+        for (float share : {.3f, .7f, 1.f}) {          // it turns below the finger
+            Touches::move(1, middle + Vec2{0, -8} + pulled * share);
+            screen.town.frames(1);
+        }
         EXPECT_NEAR(TouchControls::axis("Steer"), steers, .01f) << "from its middle " << pulled.x;
         Touches::end(1);
         screen.town.run(.3f);

@@ -42,7 +42,7 @@ TEST(Driving, ThePlayerWalksToACarDrivesAndGetsOut) {
 
 TEST(Driving, TheSportsCarWinsItsTrophyOnTheLakeRoad) {
     Driver it;
-    it.car = World::find("Race_Car")->inChildren<VehicleController>(true);
+    it.car = World::find("Car_SportsCar1")->inChildren<VehicleController>(true);
     it.car->object()->setPose({328, 22.4f, 712}, {});
     it.stand({330.2f, 22.3f, 712}, 0);
     auto& drive = *it.body().get<DriveOmbraVehicle>();

@@ -195,31 +195,34 @@ void TouchWheel::onDisable() {
     angle_ = 0;
 }
 
-/// Where the finger is around the middle: degrees clockwise from the top.
-float TouchWheel::bearing(const Finger& finger) const {
+/// Units to the right and up, however far the wheel is turned.
+Vec2 TouchWheel::fromMiddle(const Finger& finger) const {
     Spot at = spot();
     Vec2 middle = at.frame.toScreen(at.area().middle());
-    return degrees(std::atan2(finger.at.x - middle.x, finger.at.y - (Canvas::wholeScreen().clip.h - middle.y)));
+    return (finger.at - Vec2{middle.x, Canvas::wholeScreen().clip.h - middle.y}) / at.frame.scale;
 }
+
+/// Degrees clockwise from the top.
+static float bearing(Vec2 away) { return degrees(std::atan2(away.x, away.y)); }
 
 void TouchWheel::onPress(const Finger& finger) {
     constexpr float hub = .36f;                // of the way to its rim
-    Spot at = spot();
-    Vec2 away = toLocal(finger.at) - at.size / 2;
-    last_ = bearing(finger);
+    Vec2  away = fromMiddle(finger);
+    float rim = spot().size.x / 2;
+    last_ = bearing(away);
     pulledFrom_.reset();
-    if (length(away) < hub * at.size.x / 2) pulledFrom_ = away.x - angle_ / most * at.size.x / 2;
+    if (length(away) < hub * rim) pulledFrom_ = away.x - angle_ / most * rim;
 }
 
 void TouchWheel::onDrag(const Finger& finger) {
     constexpr float still = 12;                // units round the middle where a finger turns nothing
-    Spot at = spot();
+    Vec2 away = fromMiddle(finger);
     if (pulledFrom_) {
-        angle_ = std::clamp((toLocal(finger.at).x - at.size.x / 2 - *pulledFrom_) / (at.size.x / 2), -1.f, 1.f) * most;
+        angle_ = std::clamp((away.x - *pulledFrom_) / (spot().size.x / 2), -1.f, 1.f) * most;
         return;
     }
-    float now = bearing(finger), away = length(toLocal(finger.at) - at.size / 2);
-    if (away > still) angle_ = std::clamp(angle_ + turnBetween(last_, now), -most, most);
+    float now = bearing(away);
+    if (length(away) > still) angle_ = std::clamp(angle_ + turnBetween(last_, now), -most, most);
     last_ = now;
 }
 

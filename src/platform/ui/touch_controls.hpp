@@ -88,7 +88,7 @@ public:
 
 private:
     friend class TouchControls;
-    float bearing(const Finger& finger) const;
+    Vec2  fromMiddle(const Finger& finger) const;
     float angle_ = 0, last_ = 0;
     std::optional<float> pulledFrom_;                     // across its middle, where the finger began
 };

@@ -1,0 +1,62 @@
+#include "traffic/lent_car.hpp"
+
+#include "platform/object.hpp"
+#include "platform/physics.hpp"
+#include "platform/world.hpp"
+#include "traffic/agent_controller.hpp"
+#include "traffic/ai_car_driver.hpp"
+#include "vehicles/vehicle_controller.hpp"
+#include "vehicles/vehicle_standard_input.hpp"
+
+static const Register<LentCar> type("LentCar", [](Fields<LentCar>& it) {
+    it.stepOrder(-1);                                  // after the player's hands, before the car's own step
+});
+
+void LentCar::onStart() {
+    car_ = object()->get<VehicleController>();
+    hands_ = object()->get<VehicleStandardInput>();
+    body_ = object()->get<Body>();
+}
+
+void LentCar::onPhysicsStep() {
+    touches_ = std::max(touches_ - Time::step(), 0.f);
+    if (touches_ <= 0) came_ = car_->speed;
+    if (car_->isDrivenBy(*hands_)) KeepToRoad();
+}
+
+/// As the race shows it to everybody who takes part.
+void LentCar::KeepToRoad() {
+    constexpr float bold = 1.25f, firmly = .8f;        // of the speed at which others take a bend; of the pedal
+    constexpr float eager = 1, grip = 9, wheelbase = 2.8f;     // a second; metres a second squared, metres
+    auto mind = object()->get<AgentController>();
+    auto others = object()->get<AICarDriver>();
+    if (!mind || !mind->target || !others || car_->speed < 1) return;
+    if (car_->speed * 3.6f > others->bendSpeed * bold) {
+        car_->throttleInput = 0;
+        car_->brakeInput = std::max(car_->brakeInput, firmly);
+    }
+    Vec3  road = object()->toLocal(mind->target->position());
+    float most = grip / car_->speed, turn = std::clamp(std::atan2(road.x, road.z) * eager, -most, most);
+    car_->steerInput += degrees(std::atan(turn * wheelbase / car_->speed)) / car_->maxSteerAngle;
+}
+
+/// With the nose along a hedge, and past a lamp on the side where there is less of it. What moves, or lives, is no wall.
+void LentCar::SlideAlong(const Contact& hit) {
+    constexpr float least = 1, upright = .5f, headOn = .4f;    // metres a second; of a normal; of its way
+    constexpr float lasts = .15f, keeps = .8f, aside = 4;      // seconds; of its speed; metres a second
+    constexpr float turns = 2, quickest = 1.2f;                // a second; radians a second
+    bool stands = !hit.otherBody || hit.otherBody->isKinematic();
+    if (!stands || !car_ || !car_->isDrivenBy(*hands_) || car_->throttleInput <= 0 || came_ < least || hit.points.empty()) return;
+    auto& [at, normal] = hit.points[0];
+    Vec3  ahead = normalised(flat(object()->forward())), along = cross(Up, normalised(flat(normal)));
+    if (std::abs(normal.y) > upright || dot(normal, ahead) > 0) return;
+    float same = dot(along, ahead), right = dot(along, object()->right());
+    bool  post = std::abs(same) < headOn;
+    if (post) same = -right * object()->toLocal(at).x;
+    if (same < 0) along = -along, right = -right;
+    touches_ = lasts;
+    came_ *= 1 - (1 - keeps) * Time::step();
+    Vec3 way = ahead * (came_ * keeps) + along * aside;
+    body_->setVelocity({way.x, body_->velocity().y, way.z});
+    body_->setAngularVelocity({0, post ? 0 : std::clamp(right * turns, -quickest, quickest), 0});
+}
