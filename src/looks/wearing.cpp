@@ -21,12 +21,24 @@ FittingRules::Words wordsFor(Ref<CharacterStatus> who, int sex) {
     return words;
 }
 
+/// Of a new one that no rule knows yet.
+static const char* usualPlace(const Object& thing) {
+    if (thing.get<HairAcceScript>()) return "hat flat";
+    if (thing.get<GlassesScript>()) return "glasses";
+    if (thing.get<MaskScript>()) return "mask";
+    if (thing.get<EarsScript>()) return "ears";
+    if (thing.get<WingsScript>()) return "wings";
+    return thing.get<TailScript>() ? "tail" : "";
+}
+
 static Fit fitOf(const Object& thing, Ref<PersonLooks> body, Ref<CharacterStatus> who) {
     static FittingRules rules("looks/worn");
     std::string name = thing.name();
     name = name.substr(0, name.find("(Clone)"));
     std::string hair = body ? body->look.hair : "", face = body ? body->look.face : "";
-    return rules.fit({{"thing", {name}}, {"who", wordsFor(who, who ? who->Sex : 0)}, {"hair", {hair}}, {"face", {face}}});
+    Fit fit = rules.fit({{"thing", {name}}, {"who", wordsFor(who, who ? who->Sex : 0)}, {"hair", {hair}}, {"face", {face}}});
+    if (fit.by.empty()) fit.by = usualPlace(thing);
+    return fit;
 }
 
 /// Under a hat hair lies flat, and stands up again without it.

@@ -5,6 +5,7 @@
 #include "looks/markers.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "people/character_status.hpp"
+#include "platform/animation.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
 #include "platform/ui/touch_controls.hpp"
@@ -21,12 +22,15 @@ static void addRow(const char* table, const std::string& row) { std::ofstream(st
 TEST(OneRow, MakesAHatThatPeopleWear) {
     TestWorld  town;
     OwnContent content;
-    addRow("looks/wardrobe.tsv", "hair accessory\t34\tObj/Crown2\tPaper crown");
+    addRow("looks/wardrobe.tsv", "hair accessory\t34\tObj/PaperCrown\tPaper crown");
+    addRow("things/wear.txt", "thing Obj/PaperCrown\nuse Obj/Crown2 0 0 0");
     EXPECT_EQ(LookData::HairAcceNames[34], "Paper crown");
     auto girl = copy(Resources::object("Cast/8"));
     town.frames(1);
     EXPECT_TRUE(Dressing::ChangeHairAcce(girl, 34));
-    EXPECT_TRUE(girl->inChildren<HairAcceScript>());
+    auto worn = girl->inChildren<HairAcceScript>();
+    ASSERT_TRUE(worn);
+    EXPECT_GT(girl->get<Animator>()->bone(Bone::Head)->toLocal(worn->object()->position()).y, .1f) << "on the head, not inside";
 }
 
 TEST(OneRow, MakesADrinkThatDoesSomething) {
