@@ -20,6 +20,7 @@
 #include "platform/world.hpp"
 #include "player/controller_handler.hpp"
 #include "save/setting_manager.hpp"
+#include "talk/shopping_trigger.hpp"
 #include "things/desk_obj_manager.hpp"
 #include "vehicles/item_ik.hpp"
 #include "vehicles/riding_abilities.hpp"
@@ -239,7 +240,9 @@ bool TownPrompts::ActionPrompts() {
     }
     if (!pressed) return true;
     if (!words.empty()) return Act();
-    if (!chosen_.owner && free(*town.m_Character) && RidingAbility::OnFoot(*town.m_Character)) town.MessageAdd(Localize::FindKey("Nothing in reach"), 3);
+    if (chosen_.owner || !free(*town.m_Character) || !RidingAbility::OnFoot(*town.m_Character)) return true;
+    if (town.m_ShoppingTrigger) town.m_ShoppingTrigger->ShoppingCanvasShow();
+    else town.MessageAdd(Localize::FindKey("Nothing in reach"), 3);
     return true;
 }
 

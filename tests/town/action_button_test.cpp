@@ -6,6 +6,7 @@
 #include "people/abilities/sit_object.hpp"
 #include "people/character_status.hpp"
 #include "platform/ui/images.hpp"
+#include "talk/shopping_trigger.hpp"
 #include "tests/vehicles/driver.hpp"
 #include "town/town_prompts.hpp"
 #include "town/town_talk.hpp"
@@ -238,4 +239,14 @@ TEST(ActionButton, WhatOneReadsIsDoneHoweverFastOneGoesBy) {
             EXPECT_GT(read, 4) << way.what;
         }
     TouchControls::setScale("Vertical", 1);
+}
+
+TEST(ActionButton, OpensTheShopThatLiesInReach) {
+    Hand it;
+    it.stand({75.5f, .1f, 101}, 0);
+    ASSERT_TRUE(TownTalk::now().m_ShoppingTrigger) << "a vending machine in the school's hall";
+    TouchControls::keyDown("E");
+    it.frames(2);
+    TouchControls::keyUp("E");
+    EXPECT_TRUE(ShoppingSentakuManager::Instance->object()->active());
 }

@@ -21,7 +21,7 @@ public:
     void SetSleepObject(Ref<SleepObject> sleepObj);
     void ShowMark() const;                             ///< over the head, as long as it sleeps and the player wants to see it
 
-    std::string Prompt() const override { return m_Active ? "Action:Get up" : "Action:Sleep"; }
+    std::string Prompt() const override { return m_Active ? "Action:Wake up" : "Action:Sleep"; }
     Ref<Object> Target() const override;
     void        SetTarget(const Ref<Object>& bed) override;
     bool        CanStartAbility() override;

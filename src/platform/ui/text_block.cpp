@@ -33,6 +33,7 @@ enum Breath { None, Short, Full };                 // within a word; before what
 using Words = std::span<const std::string_view>;
 constexpr std::string_view Begin[]{"いま", "もう", "まだ", "また", "みんな", "この", "その", "あの", "どの", "どこ", "だれ", "なに", "ここ", "そこ", "くださ", "くれ", "でき", "みた", "いい", "よく",
                                     "ちょっと", "ずっと", "きっと", "やっと", "もっと", "ぜん", "すぐ", "たくさん", "ゆっくり", "ところ", "とても", "ある", "いる", "ございま", "ごあいさつ", "もらえ", "となり", "まちが"};
+constexpr std::string_view Lead[]{"まだ", "もう", "また", "いま", "この", "その", "あの", "どの"};          // to the next word
 constexpr std::string_view Does[]{"した", "して", "する", "しない"};
 constexpr std::string_view Ends[]{"。", "！", "？", "、", "…", "」", "ね", "よ", "か"};
 constexpr std::string_view Belong[]{"から", "けど", "ので", "のに", "ほう", "こと", "とき", "もの", "まで", "ため", "よう", "だけ", "ない", "です", "でし", "ます", "まし", "ません"};
@@ -68,6 +69,7 @@ Breath breathAt(const Gap& gap) {
     auto [earlier, before, after, read, rest] = gap;
     if (before == ' ' || (startsNoLine(before) && !isHiragana(before) && !isKatakana(before))) return Full;
     if (!isHiragana(before) || after == U'ん' || std::ranges::any_of(Whole, [&](auto word) { return gap.isWithin(word); })) return None;
+    if (std::ranges::any_of(Lead, [&](auto word) { return read.ends_with(word); })) return Short;
     if (!isHiragana(after)) {                          // but お-礼 and 持ち-物 are one word
         bool within = isKanji(earlier) ? isOneOf(before, U"ちみびきぎりべけげせめれし") : isOneOf(before, U"おご");
         return within ? None : Full;
