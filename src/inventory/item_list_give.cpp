@@ -79,11 +79,11 @@ void ItemListManager::give(Ref<ItemSub> item, Object& body) {
     auto& receiver = *body.get<CharacterStatus>();
     if (auto animal = body.get<DanceGeneric>(); animal && !animal->CheckHumanoid()) return animal->Naku(DancePose::Stand1);
     if (isNoPresent(item->type)) return shakeHead(receiver, Localize::FindChat("いらない。"));
-    if (isMeal(item->type) && receiver.Hungry <= 7) return shakeHead(receiver, Localize::FindChat(receiver.Sex == 0 ? "ハラいっぱいだ！" : "おなかいっぱい！"));
     if (item->type == ItemType::Medicine) {            // nobody is changed without knowing
         say(giver, Localize::FindChat(item->objType == DeskObjType::FriendshipPotion ? "This makes friends." : "This makes dizzy."));
         if (receiver.Likes(giver.ID) < 1) return shakeHead(receiver, Localize::FindChat("No, thank you!"));
     }
+    if (isMeal(item->type) && receiver.Hungry <= 7) return shakeHead(receiver, Localize::FindChat(receiver.Sex == 0 ? "ハラいっぱいだ！" : "おなかいっぱい！"));
     bool playable = TownPlayer::CanSteer(body);
     bool hasLunch = !playable && receiver.items.size() >= 2 && receiver.items[0]->type == ItemType::Eat;
     step++;

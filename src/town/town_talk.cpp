@@ -139,11 +139,11 @@ static void setUp(TalkManager& menu, Object& partner, int liking) {
     menu.SetCharaEdit(liking > 0);
 
     constexpr int grownUp = 20;
-    bool stranger = status && status->Age >= grownUp && liking < TownPopularity::LikeFriend && ai->isMoveMode != MoveMode::Defend;
+    bool stranger = status && status->Age >= grownUp && liking < TownPopularity::LikeFriend && ai->isMoveMode != MoveMode::Defend && !ai->isPlayerChara;
     auto dance = partner.get<DanceGeneric>();
     bool onFours = status && status->isAnimal && (!dance || dance->HumanoidAvatar.empty());            // it has neither hand nor shoulder
-    menu.SetNear(!onFours && (!stranger || (status->m_CharacterAI && status->m_CharacterAI->isPlayerChara)));
-    menu.SetCarry(!status || !(status->isHorse || status->isCow));
+    menu.SetNear(!onFours && !stranger);
+    menu.SetCarry(!status || !(status->isHorse || status->isCow || (stranger && !knockedOut(partner))));
 }
 
 void TownTalk::ShowTalk() {
