@@ -33,6 +33,7 @@ GameWindow::GameWindow(int width, int height, bool mobile) {
     SDL_SetHint(SDL_HINT_VIDEODRIVER, "x11");            // Ogre draws by GLX
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
+    SDL_SetHint(SDL_HINT_ORIENTATIONS, "LandscapeLeft LandscapeRight");    // upright, a phone's buttons would be too small for a thumb
     if (SDL_Init(SDL_INIT_VIDEO | SDL_INIT_SENSOR) != 0) throw std::runtime_error(std::string("no window: ") + SDL_GetError());
     // Left to itself, Ogre takes the first kind of surface on offer, and on some systems that one does not know what is in front.
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
