@@ -1,10 +1,11 @@
 #include "events/company.hpp"
 
 #include "core/string_split.hpp"
-#include "core/table_text_loader.hpp"
 #include "events/bystanders.hpp"
 #include "people/character_status.hpp"
 #include "people/everybody.hpp"
+#include "platform/animation/clip.hpp"
+#include "platform/content/records.hpp"
 #include "platform/navigation.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
@@ -16,6 +17,7 @@
 #include "platform/value.hpp"
 #include "platform/world.hpp"
 #include "talk/sayings.hpp"
+#include "things/desk_obj_type.hpp"
 #include "town/town_camera.hpp"
 #include "town/town_hours.hpp"
 #include "town/town_places.hpp"
@@ -56,16 +58,7 @@ namespace {
 class Reader {
 public:
     std::vector<Company::Scene> read() {
-        int number = 1;
-        auto table = TableTextLoader::LoadRecords("town/company").value();
-        for (auto& row : table) {
-            number++;
-            try {
-                line(row);
-            } catch (const std::exception& fault) {
-                throw std::runtime_error("content/town/company.tsv:" + std::to_string(number) + ": " + fault.what());
-            }
-        }
+        Table::plain(CONTENT_FOLDER "/town/company.tsv").each(0, [this](auto& row) { line(row); });
         return std::move(scenes_);
     }
 
@@ -76,10 +69,15 @@ private:
         if (!row[Name].empty()) {
             auto span = HoursOfDay::read(row[When].c_str());
             if (!span) throw std::invalid_argument('"' + row[When] + "\" is no time like 17:30-20:30");
+            for (auto& area : listIn(row[Where])) oneOf(area, {"town", "school", "field", "park", "farm", "lake"});
+            for (auto& ground : listIn(row[On])) oneOf(ground, {"grass", "soil", "sand", "paving"});
+            oneOf(row[Weather], Sayings::Weathers);
             scenes_.push_back({listIn(row[Where]), listIn(row[On]), row[When], row[Weather], *span, {}});
         }
         auto place = StringSplit::Split(row[At], " ");
         if (scenes_.empty() || place.size() != 2) throw std::invalid_argument("a place is like \"1 -2\", and the first row has the scene's name");
+        for (auto& motion : listIn(row[Does])) motionNamed(motion);
+        if (!row[Holds].empty()) enumNamed<DeskObjType>(row[Holds]);
         scenes_.back().figures.push_back({people(row[Who]), {toFloat(place[0]), 0, toFloat(place[1])}, row[Turn].empty() ? 0 : toFloat(row[Turn]), listIn(row[Does]), row[Holds], row[Thing]});
     }
     std::vector<int> people(const std::string& cell) {
@@ -100,6 +98,7 @@ const std::vector<Company::Scene>& scenes() {
     static const auto all = Reader().read();
     return all;
 }
+const ReadAtStart table([] { scenes(); });
 }
 
 static std::string areaOf(Vec3 at) {

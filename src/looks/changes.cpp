@@ -1,5 +1,6 @@
 // Every tap on the maker's lists and colours: the choice is remembered, and the doll wears it at once.
 #include "core/localize.hpp"
+#include "core/string_split.hpp"
 #include "looks/chara_make_canvas_manager.hpp"
 #include "looks/chara_make_manager.hpp"
 #include "looks/chosen_look.hpp"
@@ -7,11 +8,12 @@
 #include "looks/dressing.hpp"
 #include "looks/look_data.hpp"
 #include "looks/markers.hpp"
-#include "looks/name_rules.hpp"
 #include "looks/painting.hpp"
 #include "looks/small_things.hpp"
 #include "online/download_mesh_script.hpp"
 #include "online/patience.hpp"
+#include "platform/contains.hpp"
+#include "platform/content/records.hpp"
 #include "platform/enum_members.hpp"
 #include "platform/resources.hpp"
 #include "save/setting_manager.hpp"
@@ -36,9 +38,20 @@ void refreshLists() {
 
 // ---- What goes together ----
 
+/// The outfits that leave no room for each, by parts of their names.
+static const std::map<EditType, std::vector<std::string>>& tooMuch() {
+    static const auto all = [] {
+        std::map<EditType, std::vector<std::string>> read;
+        Table::plain(CONTENT_FOLDER "/looks/equip_rules.tsv").each(1, [&](auto& row) { read[enumNamed<EditType>(row[0])] = StringSplit::Split(row[1], "|"); });
+        return read;
+    }();
+    return all;
+}
+static const ReadAtStart table([] { tooMuch(); });
+
 bool Dressing::LeavesRoom(const std::string& outfit, EditType part) {
-    static const NameRules rules("looks/equip_rules");
-    return !rules.holds(enumName(part), outfit);
+    auto found = tooMuch().find(part);
+    return found == tooMuch().end() || std::ranges::none_of(found->second, [&](auto& name) { return contains(outfit, name); });
 }
 
 bool Dressing::LeavesRoom(const Object& wearer, EditType part) {

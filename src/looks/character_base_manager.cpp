@@ -10,6 +10,7 @@
 #include "people/body/is_rendered.hpp"
 #include "people/character_status.hpp"
 #include "people/person_bodies.hpp"
+#include "platform/content/records.hpp"
 #include "platform/navigation.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
@@ -31,34 +32,36 @@ static const Register<CharacterBaseManager> wardrobe("CharacterBaseManager", [](
 namespace {
 struct Outfit { std::string girl, boy; };
 
-std::vector<std::vector<std::string>> rows(const std::string& table) {
-    std::vector<std::vector<std::string>> rows;
-    for (auto& line : StringSplit::Split(Resources::text(table), "\n"))
-        if (!line.empty()) rows.push_back(StringSplit::Split(line, "\t"));
-    if (!rows.empty()) rows.erase(rows.begin());       // the names of the columns
-    return rows;
+const std::map<ClothType, Outfit>& outfits() {
+    static const auto all = [] {
+        std::map<ClothType, Outfit> read;
+        Table::plain(CONTENT_FOLDER "/people/wardrobe.tsv").each(1, [&](auto& row) { read[enumNamed<ClothType>(row.at(0))] = {row.at(1), row.at(2)}; });
+        return read;
+    }();
+    return all;
 }
-
-std::map<ClothType, Outfit> readOutfits() {
-    std::map<ClothType, Outfit> outfits;
-    for (auto& row : rows("people/wardrobe")) outfits[enumNamed<ClothType>(row.at(0))] = {row.at(1), row.at(2)};
-    return outfits;
+void readPlaces() {
+    using Manager = CharacterBaseManager;
+    if (!Manager::ClothTypeMobBoy.empty()) return;
+    Table::plain(CONTENT_FOLDER "/people/wardrobe_places.tsv").each(0, [](auto& row) {
+        if (!row.at(0).empty()) Manager::ClothTypeMobGirl.push_back(enumNamed<ClothType>(row[0]));
+        Manager::ClothTypeMobBoy.push_back(enumNamed<ClothType>(row.at(1)));
+    });
 }
+const ReadAtStart tables([] {
+    outfits();
+    readPlaces();
+});
 }
 
 void CharacterBaseManager::onWake() {
     Instance = this;
-    if (!ClothTypeMobBoy.empty()) return;
-    for (auto& row : rows("people/wardrobe_places")) {
-        if (!row.at(0).empty()) ClothTypeMobGirl.push_back(enumNamed<ClothType>(row[0]));
-        ClothTypeMobBoy.push_back(enumNamed<ClothType>(row.at(1)));
-    }
+    readPlaces();
 }
 
 std::string CharacterBaseManager::OutfitPath(ClothType cloth, int sex) {
-    static const auto outfits = readOutfits();
-    auto found = outfits.find(cloth);
-    return found == outfits.end() ? "" : sex == 0 ? found->second.boy : found->second.girl;
+    auto found = outfits().find(cloth);
+    return found == outfits().end() ? "" : sex == 0 ? found->second.boy : found->second.girl;
 }
 
 /// Cut to their own measure, with the hair that they have now; none for who has no such looks.

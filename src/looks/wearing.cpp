@@ -5,6 +5,7 @@
 #include "looks/markers.hpp"
 #include "looks/material_change_color_info.hpp"
 #include "people/character_status.hpp"
+#include "platform/content/records.hpp"
 #include "shapes/person_objects.hpp"
 #include "town/body_kinds.hpp"
 
@@ -31,12 +32,17 @@ static const char* usualPlace(const Object& thing) {
     return thing.get<TailScript>() ? "tail" : "";
 }
 
+static FittingRules& rules() {
+    static FittingRules all("looks/worn");
+    return all;
+}
+static const ReadAtStart table([] { rules().fit({}); });
+
 static Fit fitOf(const Object& thing, Ref<PersonLooks> body, Ref<CharacterStatus> who) {
-    static FittingRules rules("looks/worn");
     std::string name = thing.name();
     name = name.substr(0, name.find("(Clone)"));
     std::string hair = body ? body->look.hair : "", face = body ? body->look.face : "";
-    Fit fit = rules.fit({{"thing", {name}}, {"who", wordsFor(who, who ? who->Sex : 0)}, {"hair", {hair}}, {"face", {face}}});
+    Fit fit = rules().fit({{"thing", {name}}, {"who", wordsFor(who, who ? who->Sex : 0)}, {"hair", {hair}}, {"face", {face}}});
     if (fit.by.empty()) fit.by = usualPlace(thing);
     return fit;
 }

@@ -2,6 +2,7 @@
 
 #include "music/live_music_manager.hpp"
 #include "platform/content/data_file.hpp"
+#include "platform/content/records.hpp"
 #include "platform/registry.hpp"
 
 #include <filesystem>
@@ -117,11 +118,12 @@ const SongTimeline* SongTimeline::of(const std::string& song) {
     if (!fresh || !std::filesystem::exists(file)) return known->second.get();
     auto timeline = std::make_unique<SongTimeline>();
     auto table = Table::read(file);
-    for (auto& row : table->rows) try {
-            timeline->cues.push_back(cueOf(row.cells));
-        } catch (const std::exception& fault) {
-            throw std::runtime_error(table->name + ":" + std::to_string(row.line) + ": " + fault.what());
-        }
+    table->each(0, [&](auto& row) { timeline->cues.push_back(cueOf(row)); });
     known->second = std::move(timeline);
     return known->second.get();
 }
+
+static const ReadAtStart tables([] {
+    for (auto& song : std::filesystem::directory_iterator(CONTENT_FOLDER "/shows"))
+        if (song.path().extension() == ".tsv") SongTimeline::of(song.path().stem());
+});

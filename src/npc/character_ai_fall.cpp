@@ -2,6 +2,7 @@
 #include "npc/ways.hpp"
 #include "people/body/ragdoll_generater.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
+#include "platform/content/records.hpp"
 #include "platform/navigation.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
@@ -39,6 +40,8 @@ const std::vector<Floor>& floors() {
     }();
     return all;
 }
+
+const ReadAtStart table([] { floors(); });
 
 std::optional<float> floorBelow(Vec3 at) {
     for (auto& one : floors())

@@ -7,6 +7,7 @@
 #include "people/body/is_rendered.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "people/body/solid_body.hpp"
+#include "platform/content/records.hpp"
 #include "platform/physics.hpp"
 #include "platform/ui/rows.hpp"
 #include "platform/world.hpp"
@@ -216,7 +217,8 @@ void Wayfarer::SlowLoopNearCheck(float halfSize) {
 
 // ---- Where it stands ----
 
-void Wayfarer::TrmHosei() {
+/// How a class stands about one spot.
+static const std::vector<Vec3>& spread() {
     static const std::vector<Vec3> places = [] {
         std::vector<Vec3> all{{}};
         eachRow(CONTENT_FOLDER "/people/class_spread.txt", [&](std::istringstream& row, const std::string& where) {
@@ -226,6 +228,12 @@ void Wayfarer::TrmHosei() {
         });
         return all;
     }();
+    return places;
+}
+static const ReadAtStart table([] { spread(); });
+
+void Wayfarer::TrmHosei() {
+    auto& places = spread();
     if (idSpeed > 0 && idSpeed < static_cast<int>(places.size())) put(*this, object()->position() + places[static_cast<size_t>(idSpeed)]);
 }
 

@@ -9,6 +9,7 @@
 #include "people/body/ragdoll_generater.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "people/character_status.hpp"
+#include "platform/content/records.hpp"
 #include "platform/ik.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
@@ -83,9 +84,15 @@ private:
     float boxes_[Places][Places]{};
 };
 
+static const ViewBoxes& viewBoxes() {
+    static const ViewBoxes boxes;
+    return boxes;
+}
+static const ReadAtStart table([] { viewBoxes(); });
+
 /// Half the side of its square; 0 hides it wherever it stands.
 static float viewBoxOf(const CharacterAI& who, float away) {
-    static const ViewBoxes boxes;
+    auto& boxes = viewBoxes();
     constexpr float storey = 2;
     if (away > boxes.widest && !who.isSniper) return 0;
     auto&      places = TownPlaces::now();

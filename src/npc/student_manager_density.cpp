@@ -5,6 +5,7 @@
 #include "npc/character_ai.hpp"
 #include "people/character_status.hpp"
 #include "platform/content/data_file.hpp"
+#include "platform/content/records.hpp"
 #include "platform/object.hpp"
 #include "platform/ui/images.hpp"
 #include "save/save_game_manager.hpp"
@@ -20,15 +21,16 @@ using Leaving = std::vector<std::array<std::vector<int>, Levels>>;
 const Leaving& leaving() {
     static const Leaving all = [] {
         Leaving classes;
-        for (auto& row : Table::read(CONTENT_FOLDER "/timetables/density.tsv")->rows) {
+        Table::read(CONTENT_FOLDER "/timetables/density.tsv")->each(1, [&](auto& row) {
             auto& levels = classes.emplace_back();
             for (size_t level = 0; level < levels.size(); level++)
-                for (auto& place : StringSplit::Split(row.cells[level + 1], "|")) levels[level].push_back(place.empty() ? -1 : toInt(place));
-        }
+                for (auto& place : StringSplit::Split(row.at(level + 1), "|")) levels[level].push_back(place.empty() ? -1 : toInt(place));
+        });
         return classes;
     }();
     return all;
 }
+const ReadAtStart table([] { leaving(); });
 }
 
 bool StudentManager::IsStudentShown(int index, int classCode, StudentDensity level) const {

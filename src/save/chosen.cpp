@@ -1,5 +1,6 @@
 #include "save/chosen.hpp"
 
+#include "platform/content/records.hpp"
 #include "platform/content/table.hpp"
 
 #include <filesystem>
@@ -25,6 +26,8 @@ std::map<std::string, float>& allChosen() {
     static auto all = readUsual();
     return all;
 }
+
+static const ReadAtStart tables([] { allChosen(); });
 
 float& chosen(const std::string& setting) {
     auto found = allChosen().find(setting);

@@ -1,4 +1,5 @@
 #include "core/localize.hpp"
+#include "core/needs_text.hpp"
 #include "npc/character_ai.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "platform/animation/clip.hpp"
@@ -23,6 +24,7 @@ const std::vector<Line>& linesOf(ConversationKind kind) {
         std::map<std::string, std::vector<Line>> all;
         Table::plain(CONTENT_FOLDER "/Text/Overheard.tsv").each(0, [&](auto& row) {
             enumNamed<ConversationKind>(row[0]);
+            needsText(WordTable::Chat, row[2]);
             all[row[0]].push_back({oneOf(row[1], {"0", "1"}) == "1", row[2], {motionNamed(row[3]), motionNamed(row[4])}});
         });
         return all;

@@ -1,4 +1,5 @@
 #include "core/localize.hpp"
+#include "core/needs_text.hpp"
 #include "platform/content/records.hpp"
 #include "platform/world.hpp"
 #include "talk/chat_event.hpp"
@@ -18,6 +19,8 @@ const std::vector<std::vector<std::string>>& smallTalk() {
         std::vector<std::vector<std::string>> all;
         Table::plain(CONTENT_FOLDER "/Text/SmallTalk.tsv").each(2, [&](auto& row) {
             oneOf(row[3], Sayings::Weathers);
+            for (int i = 0; i < 3; i++)
+                if (!row[i].empty()) needsText(WordTable::Chat, row[i]);
             all.push_back(row);
         });
         return all;

@@ -1,6 +1,7 @@
 #include "talk/topics.hpp"
 
 #include "core/localize.hpp"
+#include "core/needs_text.hpp"
 #include "npc/character_ai.hpp"
 #include "people/abilities/dance_generic.hpp"
 #include "people/abilities/sit.hpp"
@@ -45,6 +46,7 @@ const std::vector<Reply>& allReplies() {
         for (auto& topic : allTopics()) to.push_back(topic.text);
         std::vector<Reply> all;
         Table::plain(CONTENT_FOLDER "/Text/Replies.tsv").each(0, [&](auto& row) {
+            needsText(WordTable::Chat, row[3]);
             all.push_back({oneOf(row[0], to), oneOf(row[1], {"cross", "shy", "calm", "cheerful", "friend", "shy friend"}), oneOf(row[2], {"boy", "girl"}), row[3], motionNamed(row[4])});
         });
         return all;

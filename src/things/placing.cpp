@@ -3,6 +3,7 @@
 #include "inventory/item_sub.hpp"
 #include "looks/wearing.hpp"
 #include "people/character_status.hpp"
+#include "platform/content/records.hpp"
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
 #include "platform/world.hpp"
@@ -118,13 +119,18 @@ static std::optional<Vec3> placeOnTable(const Object& seat, Vec3 from) {
 
 // ---- Wherever it hangs ----
 
+static FittingRules& rules() {
+    static FittingRules all("looks/held");
+    return all;
+}
+static const ReadAtStart table([] { rules().fit({}); });
+
 void placeThing(Object& thing, DeskObjType kind, int sex) {
-    static FittingRules rules("looks/held");
     auto& holder = *thing.parent();
     bool  hand = isHandBone(holder), seat = isSeat(holder);
     if (!hand && !seat && wearAtItsPlace(thing)) return;
     auto found = [&](const char* on) {
-        return rules.fit({{"kind", {enumName(kind)}}, {"on", {on}}, {"where", {holder.name()}}, {"who", wordsFor(holder.inParents<CharacterStatus>(true), sex)}});
+        return rules().fit({{"kind", {enumName(kind)}}, {"on", {on}}, {"where", {holder.name()}}, {"who", wordsFor(holder.inParents<CharacterStatus>(true), sex)}});
     };
     Fit fit = found(hand ? "hand" : seat ? "seat" : "body");
     thing.setLocalScale(thing.localScale() * fit.size);

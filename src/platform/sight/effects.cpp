@@ -1,3 +1,4 @@
+#include "platform/content/records.hpp"
 #include "platform/sight/effects.hpp"
 
 #include <filesystem>
@@ -150,6 +151,8 @@ static const Effects& effects() {
     }();
     return all;
 }
+
+static const ReadAtStart tables([] { effects(); });
 
 const Effect* Effect::find(const std::string& name) {
     auto found = effects().find(name);

@@ -1,5 +1,6 @@
 #include "platform/ui/icons.hpp"
 
+#include "platform/content/records.hpp"
 #include "platform/log.hpp"
 #include "platform/maths.hpp"
 #include "platform/ui/rows.hpp"
@@ -52,6 +53,7 @@ std::map<std::string, Icon, std::less<>> readIcons() {
         try {
             Icon icon;
             while (std::getline(in, shape, ',')) icon.push_back(readShape(shape));
+            if (icon.empty()) throw std::runtime_error("nothing to draw");
             if (!icons.emplace(name, icon).second) throw std::runtime_error("stands there twice");
         } catch (const std::exception& error) {
             throw std::runtime_error(where + ", " + name + ": " + error.what());
@@ -64,6 +66,7 @@ const std::map<std::string, Icon, std::less<>>& icons() {
     static const auto all = readIcons();
     return all;
 }
+const ReadAtStart table([] { icons(); });
 
 float toSegment(Vec2 p, Vec2 a, Vec2 b) {
     Vec2 along = b - a, to = p - a;

@@ -1,5 +1,6 @@
 #include "platform/ui/keys.hpp"
 
+#include "platform/content/records.hpp"
 #include "platform/ui/rows.hpp"
 
 #include <algorithm>
@@ -33,6 +34,7 @@ const std::vector<Meaning>& meaningsOf(const std::string& key) {
     auto known = all.find(key);
     return known == all.end() ? none : known->second;
 }
+const ReadAtStart table([] { meaningsOf(""); });
 
 }
 

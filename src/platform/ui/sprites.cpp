@@ -1,5 +1,6 @@
 #include "platform/ui/sprites.hpp"
 
+#include "platform/content/records.hpp"
 #include "platform/log.hpp"
 #include "platform/ui/rows.hpp"
 
@@ -151,6 +152,7 @@ const Looks& looks() {
     static const Looks all = readLooks();
     return all;
 }
+const ReadAtStart table([] { looks(); });
 
 const Sprite* find(std::string_view name, int mood) {
     auto& all = looks().byName[mood];
