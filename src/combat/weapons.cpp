@@ -242,12 +242,12 @@ void ShootableWeapon::EndShot() {
     if (auto monitor = m_Character && !InUse() ? m_Character->get<AnimatorMonitor>() : nullptr) monitor->DetermineStates();
 }
 
-bool ShootableWeapon::TakeAmmunition() {
-    if (!m_Inventory || m_Inventory->m_UnlimitedAmmo || !m_ConsumableItemType) return true;
-    int left = m_Inventory->GetItemCount(m_ConsumableItemType);
-    if (left <= 0) return false;
-    m_Inventory->SetItemCount(m_ConsumableItemType, left - 1, m_Inventory->GetItemCount(m_ConsumableItemType, false));
-    return true;
+bool ShootableWeapon::Counts() const { return m_Inventory && !m_Inventory->m_UnlimitedAmmo && m_ConsumableItemType; }
+
+bool ShootableWeapon::IsEmpty() const { return Counts() && m_Inventory->GetItemCount(m_ConsumableItemType) <= 0; }
+
+void ShootableWeapon::TakeAmmunition() {
+    if (Counts()) m_Inventory->SetItemCount(m_ConsumableItemType, m_Inventory->GetItemCount(m_ConsumableItemType) - 1, m_Inventory->GetItemCount(m_ConsumableItemType, false));
 }
 
 /// The player shoots at what the middle of the picture shows, others at their opponent or straight ahead.
@@ -269,7 +269,8 @@ Vec3 ShootableWeapon::Muzzle() const {
 }
 
 bool ShootableWeapon::TryUse() {
-    if (!m_Character || Time::now() - lastShot_ < 1 / m_FireRate || !TakeAmmunition()) return false;
+    if (!m_Character || Time::now() - lastShot_ < 1 / m_FireRate || IsEmpty()) return false;
+    TakeAmmunition();
     lastShot_ = Time::now();
     if (auto motor = m_Character->get<RigidbodyCharacterController>()) motor->SetRotation(Quat::looking(flat(Towards(m_Character->position() + Up))));
     ShowUse();

@@ -65,13 +65,15 @@ public:
 
     bool TryUse() override;
     bool InUse() const override;
+    bool Counts() const;                               ///< what it shoots; else it never runs out
+    bool IsEmpty() const;
     void EndShot();
     void SetFireSound(ClipRef clip);
 
     void onWake() override;
 
 private:
-    bool   TakeAmmunition();
+    void   TakeAmmunition();
     Vec3   Muzzle() const;
     Vec3   Towards(Vec3 from) const;
     double lastShot_ = -1e9;

@@ -47,10 +47,16 @@ public:
 
     Ref<Object>               GetEnemyObj(UFOEnemyKind kind);
     const std::vector<Waves>& GetWaves(UFOWaveKind kind) const;
-    void                      Joined(Ref<Object> enemy);               ///< somebody called it
+    void                      Joined(Ref<Object> enemy, const Object& caller, bool again);       ///< somebody called it, perhaps again and again
 
     void onWake() override { Instance = this; }
 
 private:
+    void count(const Ref<Object>& enemy);
+    void OneLess();
+    friend struct UFOMissionRegistration;
+
+    Ref<Object> first_;                                // with which the invasion began
+    int  coming_ = 0, beaten_ = 0;                     // all that its programme calls, and it; those who have had enough
     bool givesUp_ = false;                             // if she says yes
 };

@@ -198,7 +198,7 @@ void UFO_AI::Spawn() {
     if (auto effects = ParticleManager::Instance; effects && SpawnEffect)
         for (auto kind : {ParticleKind::SphereRe3, ParticleKind::SphereRe2}) effects->MakeParticle(one, kind, true, false);
     SpawnedObj.add(one);
-    mission->Joined(one);
+    mission->Joined(one, *object(), wave.SpawnLoop);
     if (auto sounds = SoundManager::Instance()) sounds->PlaySeAtPoint("debuff (5)", one->position());
 }
 

@@ -2,12 +2,14 @@
 #include "combat/impulse.hpp"
 #include "core/localize.hpp"
 #include "effects/particle_manager.hpp"
+#include "events/mission.hpp"
 #include "events/ufo.hpp"
 #include "events/ufo_ai.hpp"
 #include "inventory/canvas_trophy_manager.hpp"
 #include "inventory/trophy_manager.hpp"
 #include "music/sound_manager.hpp"
 #include "platform/enum_members.hpp"
+#include "platform/events.hpp"
 #include "platform/object.hpp"
 #include "platform/resources.hpp"
 #include "platform/world.hpp"
@@ -18,12 +20,16 @@
 #include "ui/button_setting.hpp"
 #include "ui/calls.hpp"
 
-static const Register<UFOMissionManager> type("UFOMissionManager", [](Fields<UFOMissionManager>& it) {
-    it.field("EventPoints", &UFOMissionManager::EventPoints);
-    it.handler("MakeEnemy", &UFOMissionManager::MakeEnemy);
-    it.handler("HideMakers", &UFOMissionManager::HideMakers);
-    it.handler("HideInvoke", &UFOMissionManager::HideInvoke);
-});
+struct UFOMissionRegistration {
+    static void describe(Fields<UFOMissionManager>& it) {
+        it.field("EventPoints", &UFOMissionManager::EventPoints);
+        it.handler("MakeEnemy", &UFOMissionManager::MakeEnemy);
+        it.handler("OneLess", &UFOMissionManager::OneLess);
+        it.handler("HideMakers", &UFOMissionManager::HideMakers);
+        it.handler("HideInvoke", &UFOMissionManager::HideInvoke);
+    }
+};
+static const Register<UFOMissionManager> type("UFOMissionManager", UFOMissionRegistration::describe);
 
 /// The trophy list starts it, after a last question.
 static const Calls<ButtonSetting> calls{{"UFOmissionShow", [](ButtonSetting&, int mission) {
@@ -57,6 +63,14 @@ static std::vector<int> levelsFor(bool octopuses) {
     return levels;
 }
 
+/// Not those who come again and again. A maker of octopuses flies off with the last of them.
+static int invadersOf(const Stage& stage) {
+    int all = stage.octopuses ? 0 : 1;
+    for (auto& wave : Waves::named(stage.programme))
+        if (!wave.SpawnLoop) all += static_cast<int>(wave.enemyTypes.size());
+    return all;
+}
+
 static const Stage* stageOf(int level) { return level < 1 || level > std::ssize(stages) ? nullptr : &stages[level - 1]; }
 
 bool UFOMissionManager::MayAsk(bool octopuses) const {
@@ -78,7 +92,11 @@ void UFOMissionManager::Ask(bool octopuses) {
 }
 
 void UFOMissionManager::Answer(int option, bool octopuses) {
-    if (std::exchange(givesUp_, false)) return HideInvoke();
+    if (std::exchange(givesUp_, false)) {
+        mission::sound("heal (11)");
+        mission::say("Mission Failed !", 3);
+        return HideInvoke();
+    }
     auto levels = levelsFor(octopuses);
     if (option >= 1 && option <= std::ssize(levels)) EventStart(levels[static_cast<size_t>(option - 1)]);
 }
@@ -99,11 +117,24 @@ Ref<Object> UFOMissionManager::GetEnemyObj(UFOEnemyKind kind) {
 
 const std::vector<Waves>& UFOMissionManager::GetWaves(UFOWaveKind kind) const { return Waves::named(enumName(kind)); }
 
-void UFOMissionManager::Joined(Ref<Object> enemy) {
+void UFOMissionManager::Joined(Ref<Object> enemy, const Object& caller, bool again) {
     auto trophies = TrophyManager::Instance;
     if (!trophies || !trophies->UFOmission2Running) return;
+    if (first_ == &caller && !again) count(enemy);
     if (!Enemies.holds(enemy)) Makers.add(enemy);
     if (TownMusic::here() && enemy->tag() == "Enemy") TownMusic::now().EnemyObjs.add(enemy);
+}
+
+// ---- How many are left ----
+
+static constexpr const char* Counter = "Invaders";
+
+void UFOMissionManager::count(const Ref<Object>& enemy) { enemy->events().listen("OnDeath", this, "OneLess"); }
+
+void UFOMissionManager::OneLess() {
+    if (beaten_ >= coming_) return;
+    mission::sound("cast (2)");
+    mission::count(Counter, ++beaten_, coming_);
 }
 
 // ---- The mission ----
@@ -117,8 +148,11 @@ void UFOMissionManager::EventStart(int level) {
     HideInvoke();                                      // also what is left of the last one
     missionCleared = false;
     Level = level;
-    if (auto sounds = SoundManager::Instance()) sounds->PlaySe("heal (3)");
-    town->MessageAdd(Localize::FindKey("侵略ロボットをやっつけろ！"), shown);
+    mission::sound("heal (3)");
+    mission::say("侵略ロボットをやっつけろ！", shown);
+    beaten_ = 0;
+    coming_ = stageOf(level) ? invadersOf(*stageOf(level)) : 0;
+    mission::count(Counter, beaten_, coming_);
     trophies->UFOmission2Running = true;
     TownMusic::now().Play_BGM_BattleUFOmissionA();
     later("MakeEnemy", level == 1 ? 3 : 1.5f);
@@ -140,6 +174,8 @@ void UFOMissionManager::MakeEnemy() {
     enemy->get<UFO_AI>()->waves = Waves::named(stage.programme);
     copy(Resources::object("Enemy/Shield"), enemy)->setLocalPose({}, {});      // up while nothing can hurt it
     (stage.octopuses ? Makers : Enemies).add(enemy);
+    first_ = enemy;
+    if (!stage.octopuses) count(enemy);
     if (TownMusic::here()) TownMusic::now().EnemyObjs.add(enemy);
     town->MessageAdd(Localize::FindKey(stage.message), shown);
     if (stage.octopuses) return;
@@ -158,6 +194,7 @@ bool UFOMissionManager::ClearCheck() {
     for (auto& enemy : Enemies)
         if (auto blow = enemy ? enemy->get<ImpulseCollider>() : nullptr) blow->destroy();              // a wreck knocks nobody over
     missionCleared = true;
+    mission::count(Counter, beaten_ = coming_, coming_);
     auto trophy = stageOf(Level) ? stageOf(Level)->prize : TrophyID::UFOmissionStage1;
     if (!trophies->MissionClear(trophy)) TownMessages::now().MessageAdd(Localize::FindKey(enumName(trophy)) + Localize::FindKey(" Clear!"), shown);
     later("HideMakers", vanish);
@@ -183,7 +220,9 @@ void UFOMissionManager::HideInvoke() {
         }
     }
     auto trophies = TrophyManager::Instance;
-    if (!trophies || !std::exchange(trophies->UFOmission2Running, false) || !TownMusic::here()) return;
+    if (!trophies || !std::exchange(trophies->UFOmission2Running, false)) return;
+    mission::endCount();
+    if (!TownMusic::here()) return;
     TownMusic::now().EnemyObjs.clear();
     TownMusic::now().BattleCheckBGM();
 }

@@ -1,13 +1,17 @@
 #include "inventory/item_pickup.hpp"
 
+#include "combat/item.hpp"
 #include "combat/weapon_manager.hpp"
+#include "core/localize.hpp"
 #include "inventory/inventory.hpp"
 #include "looks/material_manager.hpp"
+#include "music/sound_manager.hpp"
 #include "npc/student_manager.hpp"
 #include "people/abilities/small_abilities.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "save/save_game_manager.hpp"
+#include "town/town_messages.hpp"
 #include "town/town_player.hpp"
 #include "ui/canvas_game_setting_manager.hpp"
 
@@ -25,11 +29,21 @@ void ItemPickup::SetAmount(int amount) {
     for (auto& one : m_ItemList) one.m_Amount = amount;
 }
 
+static void announce(const Inventory& inventory, const HeldItemType& kind) {
+    auto town = TownMessages::here();
+    if (!town || inventory.object()->tag() != "Player") return;
+    if (auto sounds = SoundManager::Instance()) sounds->PlaySe("itemg_pop1");
+    town->MessageAdd(Localize::FindKey("IGot1") + Localize::FindKey(kind.name()) + Localize::FindKey("IGot2"), 3);
+}
+
+/// Whoever finds a toy with bare hands wants to try it.
 bool ItemPickup::PickUpItems(Ref<Inventory> inventory) {
     bool any = false;
     for (auto& one : m_ItemList) {
         if (!one.m_ItemType || one.m_Amount <= 0) continue;
-        inventory->PickupItem(one.m_ItemType->m_ID, one.m_Amount, false, true);
+        auto held = inventory->GetCurrentItem(Inventory::Kind::Primary);
+        inventory->PickupItem(one.m_ItemType->m_ID, one.m_Amount, held && held->IsFist(), true);
+        if (inventory->GetItem(one.m_ItemType)) announce(*inventory, *one.m_ItemType);
         any = true;
     }
     if (any) object()->setActive(false);

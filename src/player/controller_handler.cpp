@@ -1,7 +1,7 @@
 #include "player/controller_handler.hpp"
 
-#include "combat/item.hpp"
 #include "combat/weapon_manager.hpp"
+#include "combat/weapons.hpp"
 #include "core/localize.hpp"
 #include "inventory/inventory.hpp"
 #include "people/abilities/ability.hpp"
@@ -14,6 +14,7 @@
 #include "talk/sentaku_manager.hpp"
 #include "town/town_messages.hpp"
 #include "town/town_talk.hpp"
+#include "ui/button_setting.hpp"
 
 // From stick and buttons to the controlled body.
 
@@ -76,16 +77,25 @@ void InventoryHandler::OnAllowGameplayInput(bool allow) {
     if (!allow) Zoom(false);
 }
 
+/// Nobody draws a toy while they sit at a desk, swim or carry somebody.
+static bool handsAreFree(const Object& body) {
+    auto motor = body.get<RigidbodyCharacterController>();
+    return !motor || std::ranges::none_of(motor->m_Abilities, [](auto& one) { return one && one->m_Active && !one->CanHaveItemEquipped(); });
+}
+
 void InventoryHandler::onStep() {
     auto town = TownTalk::here();
     if (!offered_.empty() && town && town->ChoiceSentakusi >= 0) Choose(town->ChoiceSentakusi);
     if (!AllowGameplayInput || !m_Inventory) return;
-    if (TouchControls::pressed("Weapon")) return ShowWeapons();
-    if (TouchControls::pressed("WeaponR")) TakeNext();
+    bool draws = TouchControls::pressed("Weapon"), next = TouchControls::pressed("WeaponR");
+    if ((draws || next) && !handsAreFree(*object())) return ButtonSetting::PlayButtonSoundBu();
+    if (draws) return ShowWeapons();
+    if (next) TakeNext();
     if (TouchControls::pressed("Zoom")) Zoom(!zoomed_);
     auto item = m_Inventory->GetCurrentItem(Inventory::Kind::Primary);
     if (!item) return;
-    if (TouchControls::held("Fire1")) item->TryUse();
+    if (!TouchControls::held("Fire1")) saidEmpty_ = false;
+    else if (!item->TryUse()) SayIfEmpty(*item);
 }
 
 /// What the hands could hold instead. Nobody at the front: nothing at all.
@@ -97,14 +107,19 @@ std::vector<Ref<HeldItemType>> InventoryHandler::Others() const {
     return kinds;
 }
 
-static void sayThereIsNoOther() {
-    if (auto town = TownMessages::here()) town->MessageAdd(Localize::FindKey("No other weapon"), 3);
+static void say(const char* key) {
+    if (auto town = TownMessages::here()) town->MessageAdd(Localize::FindKey(key), 3);
 }
 
 void InventoryHandler::TakeNext() {
-    auto others = Others();
-    if (std::ranges::any_of(others, [](auto& kind) { return bool(kind); })) m_Inventory->SwitchItem(true, true);
-    else sayThereIsNoOther();
+    if (Others().empty()) say("No other weapon");
+    else m_Inventory->SwitchItem(true, true);
+}
+
+/// Once for each press of the button.
+void InventoryHandler::SayIfEmpty(const Item& item) {
+    auto gun = dynamic_cast<const ShootableWeapon*>(&item);
+    if (gun && gun->IsEmpty() && !std::exchange(saidEmpty_, true)) say("Toy is empty");
 }
 
 void InventoryHandler::ShowWeapons() {
@@ -112,7 +127,7 @@ void InventoryHandler::ShowWeapons() {
     auto menu = SentakuManager::Instance;
     if (!town || !menu) return;
     offered_ = Others();
-    if (offered_.empty()) return sayThereIsNoOther();
+    if (offered_.empty()) return say("No other weapon");
     std::vector<std::string> names;
     for (auto& kind : offered_) names.push_back(Localize::FindKey(kind ? kind->name() : "Fist"));
     menu->sentaku = SentakuKind::None;         // nobody else answers this one

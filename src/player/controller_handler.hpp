@@ -6,6 +6,7 @@
 
 class HeldItemType;
 class Inventory;
+class Item;
 class RigidbodyCharacterController;
 
 /// Marks a body that is steered by hand.
@@ -43,9 +44,10 @@ public:
 private:
     std::vector<Ref<HeldItemType>> Others() const;
     void TakeNext();
+    void SayIfEmpty(const Item& item);
     void ShowWeapons();
     void Choose(int option);
     Ref<Inventory>                 m_Inventory;
     std::vector<Ref<HeldItemType>> offered_;           ///< until one is chosen
-    bool                           zoomed_ = false;
+    bool                           zoomed_ = false, saidEmpty_ = false;
 };

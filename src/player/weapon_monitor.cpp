@@ -40,7 +40,7 @@ void WeaponMonitor::ShowWeapon() {
 void WeaponMonitor::ShowCount() {
     constexpr int most = 9999;                         // more never run out
     auto gun = dynamic_cast<ShootableWeapon*>(item_.get());
-    bool counts = gun && gun->m_ConsumableItemType && !inventory_->m_UnlimitedAmmo;
+    bool counts = gun && gun->Counts();
     int  left = counts ? inventory_->GetItemCount(gun->m_ConsumableItemType) : 0;
     m_Count->text = counts && left <= most ? std::to_string(left) : "";
 }

@@ -25,6 +25,7 @@ public:
     Ref<Object> Target() const override;
     void        SetTarget(const Ref<Object>& bed) override;
     bool        CanStartAbility() override;
+    bool        CanHaveItemEquipped() const override { return false; }
     void        AbilityStarted() override;
     void        AbilityStopped() override;
     std::string GetDestinationState(int layer) override;
