@@ -22,6 +22,7 @@
 #include "platform/events.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
+#include "platform/picture.hpp"
 #include "platform/world.hpp"
 
 static const Register<MeleeWeapon, Item> melee("MeleeWeapon", [](Fields<MeleeWeapon>& it) {
@@ -189,7 +190,9 @@ void MeleeWeapon::Hit(Object& what, Vec3 at) {
     if (health) health->Damage((strong ? 2 : 1) * harder * m_DamageAmount, at, force, 0, m_Character, &what);
     else body->pushAt(force, at, Body::Push::Impulse);
     if (health) ForceAttack();
-    ParticleManager::Hit(what.get<Collider>() ? what.get<Collider>()->closestPoint(at) : at, {}, &what);
+    auto touched = what.get<Collider>();
+    auto lens = Camera::main();
+    ParticleManager::Hit(touched ? touched->closestPoint(lens ? lens->object()->position() : at) : at, {}, &what);         // not behind whoever strikes
     if (auto effects = ParticleManager::Instance; effects && m_DefaultDust) effects->Play(m_DefaultDust, at);
 }
 

@@ -178,9 +178,10 @@ void UFO_AI::Roam() {
 
 // ---- Shots ----
 
+/// Nobody is shot at by somebody whom nothing can hurt.
 void UFO_AI::Shoot() {
     constexpr float far = 30;
-    if (!m_SimpleTurret || !AttackON || !target) return;
+    if (!m_SimpleTurret || !AttackON || !target || health_->m_Invincible) return;
     shotTime_ += Time::step();
     if (shotTime_ < AttackWait || !isAlive(target) || distance(target->position(), object()->position()) > far) return;
     shotTime_ = 0;

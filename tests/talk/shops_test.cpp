@@ -177,6 +177,8 @@ TEST(Shops, SellRoundsOnlyForWeaponsOneHas) {
         auto count = World::find("/Play/Held/Plate/Count");
         return count ? count->get<Text>()->text : "nothing";
     };
+    EXPECT_EQ(shown(), "29") << "whoever finds one tries it";
+    bag->UnequipCurrentItem();
     EXPECT_EQ(shown(), "nothing") << "bare hands";
     bag->EquipItem(pistol);
     EXPECT_EQ(shown(), "29");

@@ -171,7 +171,7 @@ TEST(Movers, GoFromPointToPointOnceOrForEver) {
     }
 }
 
-TEST(Shields, StopShotsUntilTheyBreak) {
+TEST(Shields, OfTheGreatOnesStopWhateverComesWhileTheyAreUp) {
     TestWorld town;
     town.managers();
     auto shield = town.make<BarrierScript>("Enemy/Shield", {});
@@ -183,12 +183,12 @@ TEST(Shields, StopShotsUntilTheyBreak) {
     EXPECT_FALSE(met()) << "it is down";
     shield->BarrierStart();
     town.run(.5f);
-    auto panel = met();
-    ASSERT_TRUE(panel);
-    panel->Damage(5, {}, {});
+    ASSERT_TRUE(met());
+    met()->Damage(50, {}, {});
     town.run(.5f);
+    EXPECT_TRUE(met()) << "nobody takes them for safe who are not";
+    shield->BarrierEnd();
     EXPECT_FALSE(met());
-    EXPECT_EQ(shield->BarrierLife, 0);
 }
 
 TEST(Invaders, WearDownLeapAndBurst) {
