@@ -126,7 +126,7 @@ enum class Sort { Thing, Carpet, House };
 
 /// An apple is as flat as a carpet, and a tree as wide as a house.
 static Sort sortOf(const Object& prop, const Bounds& box) {
-    constexpr float flat = .25f, carpet = .6f, house = 4;      // metres
+    constexpr float flat = .25f, carpet = .9f, house = 4;      // metres
     float wide = std::max(box.size().x, box.size().z);
     return box.size().y < flat && wide > carpet ? Sort::Carpet : wide > house && !prop.get<Body>() ? Sort::House : Sort::Thing;
 }
@@ -158,6 +158,7 @@ static bool inPicture(Vec3 at, const Object& player) {
 static Vec3 wayAside(std::span<const Ref<Object>> group, const Object& player, Vec3 ahead, const List<Ref<Object>>& others) {
     constexpr float gap = .05f, far = 12, behind = 1.3f;       // metres, metres, and how much farther a step back counts
     constexpr int   most = 9;                                  // steps to each side
+    constexpr float spread = .3f;                              // and how much less a step to a carpet: it is there for that
     Bounds own;
     std::array<bool, 3> sorts{};
     for (auto& one : group)
@@ -197,7 +198,10 @@ static Vec3 wayAside(std::span<const Ref<Object>> group, const Object& player, V
     struct Way { Vec3 by; float costs; };
     std::vector<Way> ways;
     for (int to = -most; to <= most; to++)
-        for (int back = 0; back <= most; back++) ways.push_back({(aside * float(to) + ahead * float(back)) * step, std::hypot(float(to), float(back) * behind)});
+        for (int back = 0; back <= most; back++) {
+            Vec3 flatly = (aside * float(to) + ahead * float(back)) * step, by = onCarpets(flatly);
+            ways.push_back({by, std::hypot(float(to), float(back) * behind) * (by == flatly ? 1 : spread)});
+        }
     bool letters = group.size() == 1 && group[0]->inChildren<PlacedText>(true);
     for (int line = 1; letters && line <= most; line++)
         for (float way : {-1.f, 1.f}) {
@@ -207,11 +211,11 @@ static Vec3 wayAside(std::span<const Ref<Object>> group, const Object& player, V
     std::ranges::stable_sort(ways, {}, &Way::costs);
     std::optional<Vec3> best;
     for (auto& way : ways) {
-        Vec3 by = onCarpets(way.by), at = own.middle() + by;
-        if (dot(at - player.position(), player.forward()) < 0 || !isFree(by)) continue;
-        if (!best) best = by;
+        Vec3 at = own.middle() + way.by;
+        if (dot(at - player.position(), player.forward()) < 0 || !isFree(way.by)) continue;
+        if (!best) best = way.by;
         if (!inPicture(at, player)) continue;
-        best = by;
+        best = way.by;
         break;
     }
     return best.value_or(Vec3{});

@@ -198,9 +198,9 @@ static Ref<Canvas> besidePicture;                              // a page that on
 /// The photograph shows what one sees beside it.
 static void showBesidePicture(bool on) {
     if (!besidePicture) return;
-    besidePicture->setEnabled(on);
     auto camera = TownCamera::now().m_CameraController;
-    device().pictured = on || !camera || camera->Aside == 0 ? 1 : EditOpening::freeShare();
+    device().pictured = on || !camera || camera->Aside == 0 ? 1 : EditOpening::freeShare();    // as long as the page lies there
+    besidePicture->setEnabled(on);
 }
 
 void TownButtons::TakePhoto() {

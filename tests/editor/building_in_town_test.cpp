@@ -15,6 +15,7 @@
 #include "start/runtime_initializer.hpp"
 #include "tests/save/played_game.hpp"
 #include "things/color_changed_script.hpp"
+#include "town/town_hours.hpp"
 #include "town/town_menus.hpp"
 #include "town/town_outfits.hpp"
 #include "town/town_player.hpp"
@@ -186,6 +187,54 @@ TEST(BuildingInTown, TheSavedGameHasWhatWasBuilt) {
     CanvasCharaEditManager::Instance->DestroyItemProps(true, false);
     game.saveAndLeave();
     EXPECT_FALSE(files::exists("ItemProps_Slot0")) << "what was cleared away stays away";
+}
+
+TEST(BuildingInTown, APicnicOfTwentyThingsIsThereTheNextDay) {
+    PlayedGame game;
+    game.enter("New");
+    auto things = []() -> List<Ref<Object>>& { return CanvasCharaEditManager::Instance->PropslistObjs; };
+    auto boxOf = [](const Object& thing) {
+        Bounds box;
+        for (auto& part : thing.allInChildren<Renderer>()) box.add(part->bounds());
+        return box;
+    };
+    TownMenus::now().ShowGameSetting();
+    press("/Screens/Menu/Page/Paper/Buttons/Props");
+    game.run(.5f);
+    put("Quilt");
+    press(page + "Paper/Catalogue/Groups/Content/Food");
+    game.frames(2);
+    for (const char* food : {"Apple", "Apple", "Apple", "Christmas cake", "Watermelon", "Watermelon", "Roast turkey", "Chicken legs", "Bowl of mandarins", "Apple",
+                             "Grape juice bottle", "Grape juice bottle", "New Year feast", "Apple", "Apple", "Fresh sandwich", "Fresh sandwich", "Fresh rice ball", "Fresh rice ball"})
+        put(food);
+    ASSERT_EQ(things().size(), 20);
+
+    constexpr float touch = .06f;                      // metres
+    Bounds quilt = boxOf(*things()[0]);
+    int    onIt = 0;
+    for (int i = 1; i < things().size(); i++) {
+        Bounds box = boxOf(*things()[i]);
+        onIt += std::abs(box.low.y - quilt.high.y) < touch;
+        for (int k = 1; k < i; k++) {
+            Bounds other = boxOf(*things()[k]);
+            Vec3   into{std::min(box.high.x, other.high.x) - std::max(box.low.x, other.low.x), std::min(box.high.y, other.high.y) - std::max(box.low.y, other.low.y),
+                        std::min(box.high.z, other.high.z) - std::max(box.low.z, other.low.z)};
+            EXPECT_LT(std::min({into.x, into.y, into.z}), touch) << things()[i]->name() << " lies in " << things()[k]->name();
+        }
+    }
+    EXPECT_GE(onIt, 5) << "one lays a blanket to put something on it";
+    Vec3 last = things()[19]->position();
+
+    press(page + "Paper/Close");
+    game.saveAndLeave();
+    game.enter("Load");
+    TownHours::now().GameTime = 23 * 3600 + 3595;
+    game.run(3);
+    EXPECT_LT(TownHours::now().GameTime, 3600) << "the next day has begun";
+    ASSERT_EQ(things().size(), 20);
+    EXPECT_LT(distance(things()[19]->position(), last), .01f);
+    CanvasCharaEditManager::Instance->DestroyItemProps(true, false);
+    game.saveAndLeave();
 }
 
 // Only what is picked is marked in the list, and a group may begin while everything moves together.

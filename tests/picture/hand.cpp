@@ -2,7 +2,7 @@
 //   hand [options of ./play]         then a line of words at a time, each answered by where one is:
 //   hold W 2 · hold W+Space 1        keys, for seconds          tap 640 360 · press 640 360 2     a finger
 //   drag 200 500 200 400 2           a finger that moves        down 200 500 · up                 one that stays
-//   type Hello · wait 5 · shot FILE · quit
+//   type Hello · compose にほ (a word in the making) · wait 5 · shot FILE · quit
 //   go 22.6 .1 -104 90                                     to that point of the town, and turned by so many degrees
 #include "people/body/rigidbody_character_controller.hpp"
 #include "platform/device.hpp"
@@ -101,6 +101,8 @@ struct Hand {
         else if (word == "type" && std::getline(words >> std::ws, name)) {
             if (auto typing = TextField::open()) typing->type(name);
             wait(.1f);
+        } else if (word == "compose" && words >> name) {
+            if (auto typing = TextField::open()) typing->compose(name);
         } else if (word == "shot" && words >> name) shoot(name);
         else if (!word.empty()) std::printf("what is \"%s\"? The first lines of tests/picture/hand.cpp list all words\n", words.str().c_str());
         return true;

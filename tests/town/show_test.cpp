@@ -1,5 +1,7 @@
 // From the microphone's prompt to the last beat, as a player goes.
 #include "core/localize.hpp"
+#include "looks/dressing.hpp"
+#include "looks/markers.hpp"
 #include "music/beat_player.hpp"
 #include "music/live_music_manager.hpp"
 #include "npc/character_ai.hpp"
@@ -8,6 +10,7 @@
 #include "people/character_status.hpp"
 #include "people/lip_sync_script.hpp"
 #include "platform/animation.hpp"
+#include "platform/picture.hpp"
 #include "platform/sound_source.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
@@ -82,6 +85,16 @@ struct Evening {
         auto all = guests();
         return all.empty() ? nullptr : all[0];
     }
+    /// Who has come with a guitar or drumsticks of their own.
+    std::vector<Ref<CharacterAI>> band() const {
+        std::vector<Ref<CharacterAI>> all;
+        for (auto& who : World::all<CharacterAI>()) {
+            auto& body = *who->object();
+            bool  holds = body.inChildren<ItemEquipHandL>() || body.inChildren<ItemEquipLowerBody>();
+            if (holds && who->Plays.goesOn() && distance(body.position(), me->position()) < 10) all.push_back(who);
+        }
+        return all;
+    }
     static bool plays(const Ref<CharacterAI>& who) {
         auto holds = who->object()->get<SegwayRide>();
         return holds && holds->IsActive();
@@ -94,6 +107,9 @@ TEST(Show, IsTheirsFromTheFirstBeatToTheLast) {
     auto& town = evening.town;
     auto drummer = evening.friendNamed("Haruto Kuwabara", 0.8f), guitarist = evening.friendNamed("Hina Tsuruga", -0.8f);
     ASSERT_TRUE(drummer && guitarist);
+    ASSERT_TRUE(town.runUntil([&] { return evening.band().size() >= 2; }, 10)) << "the hall has a band of its own";
+    auto band = evening.band();
+    auto hat = Dressing::ChangeHairAcce(evening.me, 19), glasses = Dressing::ChangeGlasses(evening.me, 3);
     evening.sing(0);
     EXPECT_TRUE(evening.show->enabled());
     EXPECT_EQ(evening.line(), "桜の道、7時21分");
@@ -101,6 +117,8 @@ TEST(Show, IsTheirsFromTheFirstBeatToTheLast) {
     town.run(10);
     EXPECT_EQ(evening.line(), "となりを歩く 花びらと");
     EXPECT_TRUE(Evening::plays(drummer) && Evening::plays(guitarist)) << "friends with instruments join in";
+    EXPECT_EQ(evening.band(), band) << "and nobody stops playing to cheer";
+    for (auto& worn : {hat, glasses}) EXPECT_TRUE(worn && worn->active() && worn->inChildren<Renderer>(true)->enabled());
     EXPECT_GE(evening.guests().size(), 8u);
     for (auto& who : evening.guests()) {
         EXPECT_TRUE(who->Mesh->active()) << who->name() << " is seen";

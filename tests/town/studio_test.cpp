@@ -263,7 +263,7 @@ TEST(StudioInTown, TwoWhoHoldHandsPoseEachInTheirOwnWayForOnePhoto) {
     town.run(1);
     device().shareScreenshot = nullptr;
     EXPECT_EQ(photo, "Flower Face|Victory Arm Up");
-    EXPECT_LT(share, 0.5f) << "what one sees beside the page";
+    EXPECT_EQ(share, EditOpening::freeShare()) << "what one sees beside the page";
     auto hand = [](const CharacterStatus& who, Bone side) { return who.object()->get<Animator>()->bone(side)->position(); };
     EXPECT_LT(distance(hand(*me, Bone::RightHand), hand(*pal, Bone::LeftHand)), 0.25f);
 
