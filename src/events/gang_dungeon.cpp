@@ -112,7 +112,7 @@ int BotangumiDungeonManager::CheckAllEnemiesDefeat() {
 }
 
 void BotangumiDungeonManager::BossReinforceCheck() {
-    constexpr int   fewAreLeft = 5;
+    constexpr int   fewAreLeft = 1;                    // he alone
     constexpr float next = 10;
     if (CheckAllBossDefeat()) return;
     if (CheckAllEnemiesDefeat() <= fewAreLeft && momoTrigger && !enemiesAreOff()) momoTrigger->MakeMobRoutine();

@@ -47,7 +47,7 @@ bool Turns::mayStrike(CharacterAI& who, Object& opponent) {
 
 /// Whoever has sat down is left alone until they strike, and by those who shoot from afar for a few steps.
 bool Turns::rests(const CharacterAI& who) {
-    constexpr double steps = 6;                        // seconds
+    constexpr double steps = 8;                        // seconds
     if (isDown(*object())) {
         rests_ = true;
         fell_ = Time::now();
@@ -84,7 +84,7 @@ void Turns::isStruck(CharacterAI& who, Object& by) {
 }
 
 void Turns::hasShot(const CharacterAI& who, Object& at) {
-    constexpr double reloads = 1.5;                    // seconds
+    constexpr double reloads = 2.5;                    // seconds
     auto turns = of(at);
     if (turns && turns->forward_ == &who) turns->stepBack(reloads);
 }

@@ -5,6 +5,7 @@
 #include "people/abilities/generic_action.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "people/guest.hpp"
+#include "platform/navigation.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
@@ -78,8 +79,10 @@ void SwitchSelectTrigger::ChangeSwitch(bool on) {
 void SwitchSelectTrigger::switchLasers() {
     if (gobj.empty() || !gobj[0]) return;
     constexpr float stroke = 0.1f;
+    constexpr Vec3  around{4, 2, 4};
     bool barred = !gobj[0]->activeSelf();
     gobj[0]->setActive(barred);
+    if (Navigation::built()) Navigation::rebuildInside({gobj[0]->position() - around, gobj[0]->position() + around});              // whoever is after somebody gets through, too
     if (gobj.size() > 1 && gobj[1]) gobj[1]->move(gobj[1]->up() * (barred ? -stroke : stroke));
     size_t last = Atype == ActionSwitchType::Botangumi_2F_Laser ? gobj.size() : std::min<size_t>(gobj.size(), 4);
     for (size_t i = 2; i < last; i++) {
