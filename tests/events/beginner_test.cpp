@@ -1,21 +1,10 @@
-// Somebody plays the first game of tag, invasion and race and all pillow fights with nothing but the keys, and no better than on a first day.
-#include "combat/condition.hpp"
+// A beginner plays the first game of tag, invasion and race.
 #include "combat/health.hpp"
-#include "combat/weapon_manager.hpp"
-#include "events/dance_troupe.hpp"
-#include "events/gangs.hpp"
 #include "events/missions.hpp"
-#include "events/shows.hpp"
-#include "events/timed_events.hpp"
 #include "events/ufo.hpp"
-#include "inventory/inventory.hpp"
-#include "platform/navigation.hpp"
-#include "platform/physics.hpp"
 #include "platform/picture.hpp"
-#include "platform/ui/touch_controls.hpp"
 #include "platform/ui/touches.hpp"
-#include "tests/events/visit.hpp"
-#include "town/town_camera.hpp"
+#include "tests/events/beginner.hpp"
 #include "town/town_music.hpp"
 #include "town/town_vehicles.hpp"
 #include "traffic/agent_path_creator.hpp"
@@ -26,98 +15,6 @@
 #include "vehicles/vehicle_controller.hpp"
 
 #include <deque>
-#include <set>
-
-namespace {
-struct Beginner : Visit {
-    std::set<std::string> fingers;                     ///< the keys they hold
-    Ref<NavAgent>         eyes;                        ///< see which way leads on
-
-    Beginner() {
-        Time::setWantedRate(10);                       // whole physics steps all the same
-        run(9);                                        // the town fills
-        eyes = add<NavAgent>("Eyes");
-        eyes->UpdatesPosition = eyes->UpdatesRotation = false;
-    }
-    ~Beginner() {
-        hold({});
-        Time::setWantedRate(30);
-    }
-
-    Object& body() const { return *TownPlayer::now().m_Character; }
-
-    void hold(const std::set<std::string>& keys) {
-        for (auto& key : fingers)
-            if (!keys.contains(key)) TouchControls::keyUp(key);
-        for (auto& key : keys)
-            if (!fingers.contains(key)) TouchControls::keyDown(key);
-        fingers = keys;
-    }
-    void tap(const char* key, float seconds = .1f) {
-        TouchControls::keyDown(key);
-        run(seconds);
-        TouchControls::keyUp(key);
-        frames(1);
-    }
-    /// The keys that lead there, as the picture shows it.
-    std::set<std::string> towards(Vec3 goal) const {
-        auto camera = TownCamera::now().mainCamera->object();
-        Vec3 ahead = normalised(flat(camera->forward())), way = normalised(flat(goal - body().position()));
-        float along = dot(ahead, way), aside = dot(Vec3{ahead.z, 0, -ahead.x}, way);
-        std::set<std::string> keys;
-        if (along > .38f) keys.insert("W");
-        if (along < -.38f) keys.insert("S");
-        if (aside > .38f) keys.insert("D");
-        if (aside < -.38f) keys.insert("A");
-        return keys;
-    }
-    /// A fifth of a second of walking there, or round what stands in the way.
-    void stepTo(Vec3 goal) {
-        constexpr float moves = .05f, aside = .6f;     // metres; seconds
-        Vec3 from = body().position();
-        eyes->setNextPosition(body().position());
-        eyes->setDestination(goal);
-        auto& corners = eyes->corners();
-        Vec3  next = goal;
-        for (auto& corner : corners)
-            if (distance(flat(corner), flat(body().position())) > 1) {
-                next = corner;
-                break;
-            }
-        hold(towards(next));
-        run(.2f);
-        hangs = distance(from, body().position()) < moves ? hangs + 1 : 0;
-        if (hangs < 5) return;
-        hold({"S", ++turns % 2 ? "A" : "D"});
-        run(aside);
-        hangs = 0;
-    }
-    /// An arm's length before them, or what they are made of.
-    bool touches(const Object& other) const {
-        constexpr float arm = 1.1f;
-        Vec3 chest = body().position() + Up * 1.1f, way = normalised(flat(other.position() - chest));
-        RayHit hit;
-        return distance(flat(other.position()), flat(chest)) < arm + .8f || (Physics::ray(chest, way, &hit, arm, ~0u, Triggers::Ignore, &body()) && hit.collider->object()->isBelow(&other));
-    }
-    Ref<Object> nearest(const std::vector<Ref<Object>>& things) const {
-        Ref<Object> found;
-        auto away = [&](const Ref<Object>& thing) { return distance(thing->position(), body().position()); };
-        for (auto& one : things)
-            if (one && one->active() && (!found || away(one) < away(found))) found = one;
-        return found;
-    }
-    int hangs = 0, turns = 0;                        // steps that led nowhere; how often it went round something
-    bool walkTo(Vec3 goal, float patience, float near = .8f) {
-        for (double end = Time::now() + patience; distance(flat(body().position()), flat(goal)) > near; stepTo(goal))
-            if (Time::now() > end) {
-                hold({});
-                return false;
-            }
-        hold({});
-        return true;
-    }
-};
-}
 
 TEST(Beginner, WinsTheGameOfTag) {
     Beginner it;
@@ -161,76 +58,6 @@ static bool winsFirstInvasion(uint64_t day) {
 }
 
 TEST(Beginner, WinsTheFirstInvasionAtTheSecondTryAtTheLatest) { EXPECT_TRUE(winsFirstInvasion(2) || winsFirstInvasion(3)); }
-
-// ---- Pillow fights ----
-
-namespace {
-/// Where one is, when, and with whom.
-struct Scuffle {
-    const char* name;
-    TrophyID    trophy;
-    Vec3        from;
-    float       hour;
-    bool        hammer;                                ///< they have been upstairs in the gang's house
-    std::vector<Ref<Object>> (*opponents)();
-    void (*begin)() = [] {};
-};
-
-void PrintTo(const Scuffle& it, std::ostream* out) { *out << it.name; }
-
-std::vector<Ref<Object>> guestsOf(const TimedEvent& event, TrophyID trophy) {
-    std::vector<Ref<Object>> all;
-    for (size_t i = 0; i < event.Guests.size(); i++)
-        if (event.Cast[i].Trophy == trophy && event.Guests[i]) all.push_back(event.Guests[i]->active() ? event.Guests[i] : event.Cast[i].Figure);      // it sleeps
-    return all;
-}
-
-const Scuffle scuffles[] = {
-    {"boxers", TrophyID::KickBox, {-26, 1, 36}, 12, false, [] { auto& all = KickBoxingManager::Instance->Members; return std::vector<Ref<Object>>(all.begin(), all.end()); }},
-    {"robbers", TrophyID::GoutouLV1, {20, .1f, -60}, 12, false, [] { return GoutouManager::Instance->SpawnedEnemies; }, [] { GoutouManager::Instance->EventStart(1); }},
-    {"dancers", TrophyID::BlackSheckerLV1, {-165, 7.9f, 62}, 12, true, [] { return BlackSheckersManager::Instance->EnemyObj; }},
-    {"barbecue", TrophyID::Event_PartyPeople, {45, -5, -250}, 18, true, [] { return guestsOf(*BeachBBQManager::Instance, TrophyID::Event_PartyPeople); }},
-    {"bears", TrophyID::Event_TeddyShowClear, {-103.5f, 8.8f, -79}, 20, true, [] { return Event_TeddyShowBegin::Instance->Teddies; }},
-    {"skeletons", TrophyID::Event_Gaikotu, {70, 4.1f, 94}, 21, true, [] { return guestsOf(*HoneoManager::Instance, TrophyID::Event_Gaikotu); }},
-};
-}
-
-/// Walks up to the nearest one and strikes at a child's pace, and eats a cake when she is tired.
-static bool wins(const Scuffle& it, uint64_t day) {
-    constexpr float patience = 300, tired = 40, cake = 30;
-    int cakes = 2;
-    Beginner she;
-    she.go(it.from, it.hour, 6);
-    Chance::seed(day);
-    auto health = she.body().get<Health>();
-    if (it.hammer) {
-        auto bag = she.body().get<Inventory>();
-        bag->PickupItem(WeaponManager::Instance->Katana->m_ID, 1, false, true);
-        bag->EquipItem(WeaponManager::Instance->Katana);
-    }
-    it.begin();
-    for (double end = Time::now() + patience; Time::now() < end && health->IsAlive() && !she.won(it.trophy);) {
-        auto up = it.opponents();
-        std::erase_if(up, [](auto& one) { return !one || isDown(*one); });
-        auto near = isDown(she.body()) ? nullptr : she.nearest(up);
-        if (near && !she.touches(*near)) {
-            she.stepTo(near->position());
-            continue;
-        }
-        she.hold(near ? she.towards(near->position()) : std::set<std::string>());
-        she.run(.1f);
-        she.hold({});
-        if (near) she.tap("J", .3f);
-        if (health->IsAlive() && health->m_CurrentHealth < tired && cakes-- > 0) health->Heal(cake);
-    }
-    return she.won(it.trophy);
-}
-
-class PillowFights : public testing::TestWithParam<Scuffle> {};
-TEST_P(PillowFights, AreWonByABeginnerOnAnyDay) {
-    for (uint64_t day : {1, 2}) EXPECT_TRUE(wins(GetParam(), day)) << "day " << day;
-}
-INSTANTIATE_TEST_SUITE_P(Beginner, PillowFights, testing::ValuesIn(scuffles), [](auto& it) { return std::string(it.param.name); });
 
 /// In the first car that stands about, never faster than 80, and slower before bends.
 TEST(Beginner, WinsARace) {
