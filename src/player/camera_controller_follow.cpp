@@ -39,9 +39,10 @@ void CameraController::Turn(float yaw, float pitch) {
 }
 
 void CameraController::Look() {
-    constexpr float aside = 30;                // degrees past the microphone
-    bool performed = std::exchange(view_, PlayerView(*m_Character, m_CameraStates)).performs;
-    if (!view_.performs || performed) return;
+    constexpr float aside = 30, overHeads = 17;              // degrees: past the microphone; down
+    auto before = std::exchange(view_, PlayerView(*m_Character, m_CameraStates));
+    if (view_.sits && !before.sits) m_Pitch = std::max(m_Pitch, overHeads);
+    if (!view_.performs || before.performs) return;
     Turn(turnBetween(m_Yaw, m_Character->angles().y + 180 - aside), m_StartPitch - m_Pitch);
 }
 

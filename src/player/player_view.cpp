@@ -59,6 +59,7 @@ static void onBone(PlayerView& view, const Object& body, Bone role, float height
 }
 
 static void onSeat(PlayerView& view, const Object& body, const SitObject& seat, float size) {
+    view.sits = !seat.CameraBehind && !seat.CameraAnchorSitObj;
     constexpr float usual = 1.1f, high = 2, low = 0.8f, lowest = 0.4f, chest = -0.4f;          // metres
     if (seat.CameraAnchorSitObj) {
         view.anchor = seat.object();

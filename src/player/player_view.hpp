@@ -14,6 +14,7 @@ struct PlayerView {
     float       above = 0;             ///< metres from there to the shoulders
     Ref<Object> carrier;               ///< what takes them along, or they themselves: never in the way
     bool        lies = false;
+    bool        sits = false;          ///< one looks over whoever sits behind them, until one looks about
     float       fromAbove = 0;         ///< degrees, at least: for whoever lies or sits on the ground
     bool        follows = false;       ///< it stays behind them, wherever the player has looked
     bool        performs = false;      ///< on a stage or before others: one looks at them from there, until one looks about

@@ -111,3 +111,17 @@ TEST(View, IsThatOfTheAudienceForWhoeverPlays) {
         EXPECT_GT(length(it.from()), near) << what;
     }
 }
+
+TEST(View, LooksOverWhoeverSitsBehindUntilOneLooksAbout) {
+    constexpr float overHeads = 1.8f;                  // metres
+    Look it;
+    it.make<SitObject>("Seat/bench", street + Vec3{0, 0, 0.6f});
+    it.stand(street, 0);
+    it.press("E", .1f);
+    it.run(3);
+    ASSERT_TRUE(it.body().get<Sit>()->IsActive());
+    EXPECT_GT(it.from().y, overHeads);
+    it.press("Up", 1);
+    it.run(1);
+    EXPECT_LT(it.from().y, overHeads) << "to watch the sky";
+}
