@@ -33,22 +33,22 @@ TEST(Effects, FloatOverWhoeverLikesYouMore) {
     }
 }
 
-TEST(Effects, LieOnFacesOfAnySize) {
+TEST(Effects, LieOnFacesOfAnySizeAndFloatOverHeads) {
     TestWorld town;
     town.managers();
     town.ground();
-    struct { const char* who; ParticleKind kind; } cases[] = {
-        {"Cast/4", ParticleKind::Blush}, {"Cast/2", ParticleKind::Tongue}, {"Cast/100", ParticleKind::Sweat},
+    struct { const char* who; ParticleKind kind; float overEyes; } cases[] = {
+        {"Cast/4", ParticleKind::Blush, 0}, {"Cast/2", ParticleKind::Tongue, 0}, {"Cast/100", ParticleKind::Sweat, 0}, {"Cast/4", ParticleKind::ZZZ, .35f}, {"Cast/2", ParticleKind::Giddy, .18f},
     };
-    for (auto [path, kind] : cases) {
+    for (auto [path, kind, overEyes] : cases) {
         auto who = town.make<CharacterStatus>(path);
         town.frames(2);
         int before = who->Headtrm->childCount();
         ParticleManager::Instance->MakeParticle(who->object(), kind, true, false);
         ASSERT_EQ(who->Headtrm->childCount(), before + 1) << path;
-        auto mark = who->Headtrm->child(before)->child(0);
-        float eyes = who->Headtrm->find("RightEye")->position().y;
-        EXPECT_NEAR(mark->position().y, eyes, 0.1f) << path;
+        auto effect = who->Headtrm->child(before);
+        EXPECT_GT(effect->up().y, .8f) << path << ": it stands on its head";
+        EXPECT_NEAR(effect->child(0)->position().y, who->Headtrm->find("RightEye")->position().y + overEyes, 0.1f) << path;
         who->object()->destroyNow();
     }
 }

@@ -1,6 +1,7 @@
 #include "core/localize.hpp"
 #include "editor/canvas_chara_edit_manager.hpp"
 #include "looks/look_data.hpp"
+#include "music/sound_manager.hpp"
 #include "people/character_status.hpp"
 #include "platform/device.hpp"
 #include "platform/ui/controls.hpp"
@@ -334,13 +335,24 @@ TEST(Settings, ARestartKeepsTheTitlesToo) {
         SettingManager::Instance->SaveSystem(true);
         SettingManager::LockMask[7] = false;
         LookData::SaveUnlock();
+        SettingManager::Instance->UnlockChara(3);
+        auto sounds = town.add<SoundManager>();
+        sounds->volume.bgm = .1f;
+        sounds->volume.se = .2f;
+        sounds->volume.voice = .3f;
+        sounds->SaveVolumeAll();
     });
     RuntimeInitializer::InitializeBeforeSceneLoad();
+    Scenes::load("Title");
+    town.frames(10);
+    auto& volume = SoundManager::Instance()->volume;
+    EXPECT_EQ((std::array{volume.bgm, volume.se, volume.voice}), (std::array{.1f, .2f, .3f}));
     Scenes::load("Hollowmere");
     town.run(.5f);
     EXPECT_TRUE(SettingManager::Instance->TextureHalf);
     EXPECT_EQ(Localize::CurrentLanguageKey, LanguageKey::ChineseS);
     EXPECT_FALSE(LookData::GetisLockMask(7));
+    EXPECT_TRUE(SaveGameManager::Unlock_Chara[3]);
     EXPECT_EQ(TownTalk::now().ChatBubbles[0]->ChatText->size, 27);
 }
 

@@ -157,13 +157,17 @@ TEST(Show, IsTheirsFromTheFirstBeatToTheLast) {
 
 TEST(Show, EndsHoweverItEnds) {
     Evening evening(LanguageKey::English);
-    struct { const char* how; std::function<void()> end; } cases[] = {
-        {"the singer steps down", [&] { evening.action(); }},
-        {"the singer is called away", [&] { TownWarps::now().Warp(World::find("School_Gate")); }},
+    struct { const char* how; std::function<void()> end; int singer; const char* line; } cases[] = {
+        {"the singer steps down", [&] { evening.action(); }, 1, "The cherry road is still asleep"},
+        {"the singer is called away", [&] { TownWarps::now().Warp(World::find("School_Gate")); }, 0, "Run Before the Bell"},          // each begins with their own
     };
     auto guitarist = evening.friendNamed("Hina Tsuruga", -0.8f);
     ASSERT_TRUE(guitarist);
-    for (auto& [how, end] : cases) {
+    for (auto& [how, end, singer, line] : cases) {
+        TownPlayer::now().ChangeSelectCharacter(singer, true);
+        evening.town.run(.5f);
+        evening.me = TownPlayer::now().m_Character;
+        guitarist->DefendStart(evening.me, true, true);
         evening.put(evening.me, 0);
         evening.put(guitarist->object(), -0.8f);
         evening.town.run(1);
@@ -172,7 +176,7 @@ TEST(Show, EndsHoweverItEnds) {
         evening.town.run(3);
         EXPECT_EQ(evening.show->m_Music->volume, 1) << how;
         ASSERT_TRUE(evening.show->enabled()) << how;
-        EXPECT_EQ(evening.line(), "The cherry road is still asleep");
+        EXPECT_EQ(evening.line(), line) << how;
         auto guest = evening.guest();
         ASSERT_TRUE(guest) << how;
         EXPECT_TRUE(Evening::plays(guitarist)) << how;

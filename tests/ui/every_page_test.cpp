@@ -232,7 +232,6 @@ TEST(EveryPage, PlusUndoesWhatMinusDoesAndWhatOneTypesCounts) {
                 auto field = steps->inChildren<TextField>();
                 auto press = [&](const Ref<Object>& button) {
                     button->get<Button>()->click();
-                    town.world.frames(1);
                     if (field) return field->text;
                     std::string words;
                     for (auto& text : steps->allInChildren<Text>(false)) words += text->text;
