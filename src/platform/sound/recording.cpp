@@ -5,6 +5,7 @@
 #include <AL/alc.h>
 #include <AL/alext.h>
 
+#include <thread>
 #include <vector>
 
 /// What stands before the samples of two ears.
@@ -29,6 +30,9 @@ SoundRecording::SoundRecording(const std::string& file) : file_(file, std::ios::
 
 void SoundRecording::write(float seconds) {
     static const auto render = reinterpret_cast<LPALCRENDERSAMPLESSOFT>(alcGetProcAddress(nullptr, "alcRenderSamplesSOFT"));
+    constexpr float quickest = 8;              // times as fast as one hears: tunes are read while they play
+    std::this_thread::sleep_until(last_ + std::chrono::duration<float>(seconds / quickest));
+    last_ = std::chrono::steady_clock::now();
     owed_ += seconds;
     int count = static_cast<int>(owed_ * ClipReader::Rate);
     owed_ -= static_cast<double>(count) / ClipReader::Rate;
