@@ -9,6 +9,5 @@ std::string URLManager::BugReportDataBase = BaseURL;
 std::string URLManager::SharePropsBaseURL = deployment("sharing");
 std::string URLManager::LoginBaseURL = SharePropsBaseURL;
 std::string URLManager::ReviewAndroidURL = deployment("review");
-std::string URLManager::ReviewiOS_URL = ReviewAndroidURL;
 
 bool URLManager::OpenURL(const std::string& address) { return openInBrowser(address); }

@@ -6,7 +6,7 @@ class URLManager {
 public:
     static std::string BaseURL, BugReportURL, BugReportDataBase;       ///< problem reports
     static std::string SharePropsBaseURL, LoginBaseURL;                ///< shared layouts and accounts
-    static std::string ReviewAndroidURL, ReviewiOS_URL;
+    static std::string ReviewAndroidURL;
 
     static constexpr const char *SharePropsUploadURL = "Props/", *SharePropsListURL = "Props/", *SharePropsLikeURL = "Props/",
                                 *SharePropsDeleteMyPropsURL = "Props/", *LoginURL = "uid/";

@@ -18,8 +18,6 @@ static const Register<ItemIK> worn("ItemIK", [](Fields<ItemIK>& it) {
     it.field("AnimeState", &ItemIK::AnimeState); it.field("AnimeBase", &ItemIK::AnimeBase); it.field("AnimeUpper", &ItemIK::AnimeUpper);
     it.field("AnimeArmL", &ItemIK::AnimeArmL); it.field("AnimeArmR", &ItemIK::AnimeArmR);
     it.field("ParentUpperBody", &ItemIK::ParentUpperBody); it.field("ParentLowerBody", &ItemIK::ParentLowerBody);
-    it.field("ParentWristL", &ItemIK::ParentWristL); it.field("ParentWristR", &ItemIK::ParentWristR);
-    it.field("ParentHead", &ItemIK::ParentHead);
 });
 
 namespace {

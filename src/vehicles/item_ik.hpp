@@ -16,7 +16,7 @@ public:
     bool        trigger = true;                        ///< it is offered to who comes near
     std::string AnimeState;
     bool        AnimeBase = true, AnimeUpper = true, AnimeArmL = false, AnimeArmR = false;
-    bool        ParentUpperBody = false, ParentLowerBody = false, ParentWristL = false, ParentWristR = false, ParentHead = false;
+    bool        ParentUpperBody = false, ParentLowerBody = false;
     Ref<Object>          RidingCharacter;
     Ref<CharacterStatus> riderStatus;
     Ref<VehicleBaseIK>   riderIK;
