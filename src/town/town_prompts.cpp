@@ -181,6 +181,8 @@ float TownPrompts::Away(const ActionOffer& offer) const {
     if (!thing) return 0;
     if (thing->isBelow(&body)) return worn;
     auto  shape = thing->get<Collider>();
+    if (auto body = shape && shape->isTrigger() ? shape->body() : nullptr)
+        if (auto solid = body->object()->get<Collider>()) shape = solid;       // a vehicle's reach is wide
     Vec3  place = !shape ? thing->position() : shape->isTrigger() ? placeIn(shape->bounds(), body.position()) : shape->closestPoint(body.position());
     Vec3  way = flat(place - body.position());
     float away = length(way);
@@ -233,7 +235,7 @@ bool TownPrompts::ActionPrompts() {
     bool pressed = TouchControls::pressed("Action");
     Tell(ChooseInTime(pressed));
     auto words = Words();
-    if (auto hand = town.TouchRig_ButtonAction ? town.TouchRig_ButtonAction->get<Image>() : Ref<Image>()) hand->sprite = words.empty() ? "round" : "now";
+    if (auto hand = town.TouchRig_ButtonAction ? town.TouchRig_ButtonAction->get<Image>() : Ref<Image>()) hand->sprite = words.empty() || town.DriveModeNow ? "round" : "now";        // nobody at a wheel has to press it
     if (AbilityIndicatorShare) {
         AbilityIndicatorShare->setActive(!words.empty());
         if (auto line = words.empty() ? Ref<Text>() : AbilityIndicatorShare->inChildren<Text>(true)) line->text = words;

@@ -49,14 +49,19 @@ void CarRideableObject::onPhysicsStep() {
     object()->setPose(good_.at + Up * .1f, good_.turn);
 }
 
+/// Its hull, which one touches in its zone, is none.
+static Ref<CarRideableObject> carOf(const Contact& zone) {
+    return zone.other && zone.other->isTrigger() ? zone.other->object()->inParents<CarRideableObject>(true) : Ref<CarRideableObject>();
+}
+
 void CarRide::onTriggerEnter(const Contact& zone) {
-    auto car = !m_Active && zone.other && object()->tag() == "Player" && comesWith(*this, zone) ? zone.other->object()->inParents<CarRideableObject>(true) : nullptr;
+    auto car = !m_Active && object()->tag() == "Player" && comesWith(*this, zone) ? carOf(zone) : nullptr;
     if (car) m_CarRideableObject = car;
 }
 
 void CarRide::onTriggerLeave(const Contact& zone) {
-    if (m_Active || !zone.other || !leavesWith(*this, zone)) return;
-    if (m_CarRideableObject && zone.other->object()->inParents<CarRideableObject>(true) == m_CarRideableObject) m_CarRideableObject = {};
+    if (m_Active || !leavesWith(*this, zone)) return;
+    if (m_CarRideableObject && carOf(zone) == m_CarRideableObject) m_CarRideableObject = {};
 }
 
 Ref<Object> CarRide::Target() const { return m_CarRideableObject ? m_CarRideableObject->object() : nullptr; }
@@ -67,7 +72,11 @@ bool CarRide::CanStartAbility() { return m_CarRideableObject && m_Controller->m_
 
 void CarRide::AbilityStarted() {
     Ability::AbilityStarted();
-    if (!m_CarRideableObject) return;
+    if (m_CarRideableObject) WalkUpTo(*m_CarRideableObject->object(), [this] { TakeIt(); });
+}
+
+void CarRide::TakeIt() {
+    if (!m_CarRideableObject) return;          // it has gone meanwhile
     auto& car = *m_CarRideableObject;
     GetOn(car.object(), car.m_MountParent ? car.m_MountParent : Ref<Object>(car.object()));
     car.InputON(true);

@@ -37,4 +37,7 @@ public:
     void onPhysicsStep() override;
     void onTriggerEnter(const Contact& zone) override;
     void onTriggerLeave(const Contact& zone) override;
+
+private:
+    void TakeIt();
 };

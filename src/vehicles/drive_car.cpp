@@ -15,7 +15,6 @@
 #include "vehicles/car_manager.hpp"
 #include "vehicles/car_sit_point.hpp"
 #include "vehicles/in_reach.hpp"
-#include "vehicles/place_beside.hpp"
 #include "vehicles/riding_abilities.hpp"
 #include "vehicles/vehicle_audio.hpp"
 #include "vehicles/vehicle_base_ik.hpp"
@@ -52,7 +51,7 @@ bool DriveOmbraVehicle::CanStartAbility() {
 void DriveOmbraVehicle::AbilityStarted() {
     Ability::AbilityStarted();
     if (!m_VehicleController) return;
-    auto getIn = [this] {
+    WalkUpTo(*m_VehicleController->object(), [this] {
         if (!m_VehicleController) return;      // it has gone meanwhile
         auto& car = *m_VehicleController;
         auto  seats = car.object()->get<CarSitPoint>();
@@ -61,10 +60,7 @@ void DriveOmbraVehicle::AbilityStarted() {
         TakeWheel(true);
         TakeCamera(true);
         m_AnimatorMonitor->DetermineStates();
-    };
-    auto door = doorOf(*m_VehicleController->object(), *object());
-    if (!door) return getIn();
-    MoveToTarget(*door, Quat::looking(flat(m_VehicleController->object()->position() - *door)), 1, getIn, false);
+    });
 }
 
 template<class T> static void enable(const Object& car, bool on) {

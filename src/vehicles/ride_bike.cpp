@@ -30,12 +30,15 @@ bool RideBike::CanStartAbility() { return m_BikeController && !m_BikeController-
 void RideBike::AbilityStarted() {
     Ability::AbilityStarted();
     if (!m_BikeController) return;
-    auto& bike = *m_BikeController;
-    auto  seats = bike.object()->get<CarSitPoint>();
-    brakes_ = 0;
-    GetOn(bike.object(), seats ? seats->SeatFor(*object()) : Ref<Object>(bike.object()));
-    TakeHandlebar(true);
-    m_AnimatorMonitor->DetermineStates();
+    WalkUpTo(*m_BikeController->object(), [this] {
+        if (!m_BikeController) return;         // it has gone meanwhile
+        auto& bike = *m_BikeController;
+        auto  seats = bike.object()->get<CarSitPoint>();
+        brakes_ = 0;
+        GetOn(bike.object(), seats ? seats->SeatFor(*object()) : Ref<Object>(bike.object()));
+        TakeHandlebar(true);
+        m_AnimatorMonitor->DetermineStates();
+    });
 }
 
 void RideBike::TakeHandlebar(bool on) {

@@ -33,9 +33,13 @@ bool RideHeli::CanStartAbility() { return m_HeliController && !m_HeliController-
 std::string RideHeli::Prompt() const { return m_HeliController && m_HeliController->IsOnGround ? "Action:Get out" : "Action:Land"; }
 
 void RideHeli::AbilityStarted() {
-    constexpr float firmly = 1;                // seconds in which the same touch does not end the flight
     Ability::AbilityStarted();
-    if (!m_HeliController) return;
+    if (m_HeliController) WalkUpTo(*m_HeliController->object(), [this] { Board(); });
+}
+
+void RideHeli::Board() {
+    constexpr float firmly = 1;                // seconds in which the same touch does not end the flight
+    if (!m_HeliController) return;             // it has gone meanwhile
     auto& heli = *m_HeliController;
     auto  seats = heli.object()->get<CarSitPoint>();
     later("ActionStopEnableInvoke", firmly);

@@ -28,6 +28,7 @@ public:
 
 protected:
     virtual bool Inside() const { return false; }      ///< of a cabin, where no wind moves the hair
+    void WalkUpTo(const Object& vehicle, std::function<void()> then);          ///< the last steps
     /// Sits down there, hands empty, with nothing about it that bumps into anything.
     void GetOn(Ref<Object> vehicle, Ref<Object> seat);
     /// Stands up where there is room beside the vehicle, upright and with all as it was; friends get off too.
@@ -143,6 +144,7 @@ public:
 
 private:
     bool  Inside() const override { return true; }
+    void  Board();
     void  MakeReady();
     void  TakeCockpit(bool on);
     float waited_ = 0;                                 // seconds since it wanted to get out
@@ -169,6 +171,7 @@ public:
     bool        Move() override;
 
 private:
+    void TakeIt();
     void PlayerRides(bool on);
     void FriendsComeAlong(bool on);
     void PassThrough(bool on);

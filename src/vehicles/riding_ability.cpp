@@ -4,6 +4,7 @@
 #include "npc/character_ai.hpp"
 #include "people/abilities/carry.hpp"
 #include "people/abilities/fly.hpp"
+#include "people/abilities/room_beside.hpp"
 #include "people/abilities/sit.hpp"
 #include "people/abilities/sit_object.hpp"
 #include "people/body/character_footsteps.hpp"
@@ -66,7 +67,7 @@ bool RidingAbility::FitsOn(const Ref<Object>& vehicle) const {
     constexpr float near = 7, fits = .1f;
     if (!OnFoot(*object()) || distance(vehicle->position(), object()->position()) > near) return false;
     if (m_Controller->m_Fly && m_Controller->m_Fly->IsActive()) return false;
-    if (isFallen(*object())) return false;
+    if (isFallen(*object()) || wallBetween(object()->position(), vehicle->position())) return false;
     auto who = object()->get<CharacterStatus>();
     if (!who) return true;
     float size = object()->localScale().y;
@@ -78,6 +79,12 @@ static void dareThePolice(Object& rider, const Object& vehicle) {
     auto police = PoliceManager::Instance;
     auto hull = vehicle.get<CarHealth>();
     if (police && rider.tag() == "Player" && hull && hull->OfThePolice && !PoliceManager::isOfficer(rider)) police->KeikanChase(true, &rider);
+}
+
+void RidingAbility::WalkUpTo(const Object& vehicle, std::function<void()> then) {
+    auto door = doorOf(vehicle, *object());
+    if (!door) return then();
+    MoveToTarget(*door, Quat::looking(flat(vehicle.position() - *door)), 1, std::move(then), false);
 }
 
 void RidingAbility::GetOn(Ref<Object> vehicle, Ref<Object> seat) {

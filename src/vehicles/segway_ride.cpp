@@ -44,6 +44,11 @@ bool SegwayRide::CanStartAbility() {
 }
 
 void SegwayRide::AbilityStarted() {
+    bool comes = object()->tag() == "Player" && m_VehicleBaseController && m_VehicleBaseController->Travels();
+    comes ? WalkUpTo(*m_VehicleBaseController->object(), [this] { TakeIt(); }) : TakeIt();
+}
+
+void SegwayRide::TakeIt() {
     constexpr float firmly = 0.5f;                     // seconds in which one does not get off by the same touch
     if (!m_VehicleBaseController || m_VehicleBaseController->RidingCharacter) return Ability::AbilityStopped();       // somebody was quicker
     on_ = m_VehicleBaseController;
@@ -72,6 +77,7 @@ void SegwayRide::AbilityStarted() {
 /// Nothing moves it but what it is on. Whoever was pushed off is off.
 bool SegwayRide::Move() {
     constexpr float pushed = 0.5f, wantsAway = 0.1f;
+    if (!on_ && m_MoveToTargetRoutine) return false;
     if (!on_) {
         StopAbility(true);
         return true;

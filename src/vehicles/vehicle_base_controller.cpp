@@ -1,6 +1,7 @@
 #include "vehicles/vehicle_base_controller.hpp"
 
 #include "npc/character_ai.hpp"
+#include "people/abilities/room_beside.hpp"
 #include "people/abilities/sit_object.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "people/body/seen.hpp"
@@ -127,7 +128,8 @@ ActionSwitchType VehicleTrigger::Kind() {
 /// It may become free, or taken, while one stands there.
 void VehicleTrigger::onTriggerStay(const Contact& who) {
     if (!isPlayer(who)) return;
-    if (Invites()) offerAction(*this, who, Kind());
+    bool reaches = !object()->inParents<Body>(true) || !wallBetween(who.otherObject->position(), object()->position());
+    if (Invites() && reaches) offerAction(*this, who, Kind());
     else withdrawAction(*this, who);
 }
 

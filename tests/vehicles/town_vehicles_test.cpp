@@ -1,11 +1,13 @@
 // Every vehicle of the town, taken where it stands.
 #include "events/syogaibutu_manager.hpp"
 #include "people/body/is_rendered.hpp"
+#include "platform/resources.hpp"
 #include "tests/vehicles/driver.hpp"
 #include "traffic/street_ai_car.hpp"
 #include "vehicles/bike_control.hpp"
 #include "vehicles/car_health.hpp"
 #include "vehicles/car_manager.hpp"
+#include "vehicles/car_ride.hpp"
 #include "vehicles/helicopter_controller.hpp"
 #include "vehicles/place_beside.hpp"
 #include "vehicles/vehicle_base_controller.hpp"
@@ -19,6 +21,7 @@ struct Taker : Driver {
         for (auto& one : World::all<HelicopterController>()) all.push_back(one->object());
         for (auto& one : World::all<VehicleBaseController>())
             if (one->Travels()) all.push_back(one->object());
+        for (auto& one : World::all<CarRideableObject>()) all.push_back(one->object());
         return all;
     }
     Ref<Object> ridden() {
@@ -27,6 +30,7 @@ struct Taker : Driver {
         if (town.m_Bike) return town.m_Bike->object();
         if (town.m_Heli) return town.m_Heli->object();
         if (town.m_VehicleBase) return town.m_VehicleBase->object();
+        if (auto toy = body().get<CarRide>(); toy && toy->IsActive()) return toy->Target();
         return {};
     }
     void getOff() {
@@ -100,15 +104,24 @@ TEST(TownVehicles, AreAllTakenAndDrivenOffFromWhereTheyStand) {
 }
 
 /// She walks the last steps by herself.
-TEST(TownVehicles, AreTakenFromTwoMetresAwayOnEverySide) {
+TEST(TownVehicles, AreTakenFromTwoAndAHalfMetresAwayOnEverySide) {
+    constexpr float away = 2.4f;
     Taker it;
-    it.car->object()->setPose({56.6f, .1f, -110}, {});
-    for (Vec3 from : {Vec3{3, 0, 0}, {-3, 0, 0}, {0, 0, 4}, {0, 0, -4}, {2.5f, 0, 3}}) {
-        it.stand(it.car->object()->toWorld(from), 0);
-        it.press("E", .1f);
-        it.run(2);
-        EXPECT_EQ(it.ridden(), it.car->object()) << from.x << " " << from.z;
-        it.getOff();
+    struct { const char* path; float wide, half; } const kinds[] = {
+        {"Car/CompactCar (White", .8f, 1.8f}, {"Car/Motorbike Police", .3f, 1}, {"Car/Helicopter", .9f, 1.8f},
+        {"Car/Jitensya", .2f, .7f}, {"Car/JitensyaChild", .2f, .5f}, {"Car/Segway", .3f, .3f}, {"Car/ToyCar", .4f, .9f}};
+    for (auto& kind : kinds) {
+        auto vehicle = copy(Resources::object(kind.path), {56.6f, .1f, -110}, {});
+        it.run(.5f);
+        for (Vec3 from : {Vec3{kind.wide + away, 0, 0}, {-kind.wide - away, 0, 0}, {0, 0, kind.half + away}, {0, 0, -kind.half - away}}) {
+            it.stand(vehicle->toWorld(from), 0);
+            it.press("E", .1f);
+            it.run(3);
+            EXPECT_TRUE(it.body().isBelow(vehicle.get())) << kind.path << " from " << from.x << " " << from.z;
+            it.getOff();
+            vehicle->setPose({56.6f, .1f, -110}, {});
+        }
+        vehicle->destroyNow();
     }
 }
 

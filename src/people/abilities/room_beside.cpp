@@ -61,3 +61,10 @@ std::optional<Vec3> roomBeside(Object& body, const Object& place) {
         }
     return shutIn;
 }
+
+bool wallBetween(Vec3 from, Vec3 to) {
+    constexpr float chest = 1.1f;
+    static const uint32_t walls = solidThings() & ~layerMask({"Vehicle", "CarCol"});
+    Vec3 way = to - from;
+    return Physics::ray(from + Up * chest, normalised(way), nullptr, length(way), walls, Triggers::Ignore);
+}
