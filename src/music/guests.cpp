@@ -1,7 +1,6 @@
 #include "music/guests.hpp"
 
 #include "combat/condition.hpp"
-#include "looks/markers.hpp"
 #include "music/dance_trigger.hpp"
 #include "npc/character_ai.hpp"
 #include "people/abilities/dance_generic.hpp"
@@ -13,14 +12,20 @@
 #include "people/body/rigidbody_character_controller.hpp"
 #include "people/character_status.hpp"
 #include "platform/animation.hpp"
+#include "platform/contains.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "vehicles/riding_abilities.hpp"
 
-/// Whoever plays an instrument goes on with it.
+/// Whoever has brought an instrument plays it, though a gesture may come between.
 static bool makesMusic(const CharacterAI& who) {
-    const Object& body = *who.object();
-    return who.Plays.goesOn() && (body.inChildren<ItemEquipHandR>() || body.inChildren<ItemEquipHandL>() || body.inChildren<ItemEquipLowerBody>());
+    static const char* const instruments[] = {"guitarEquip", "BassEquip", "DrumStick", "Mic"};
+    bool holds = false;
+    who.object()->visit([&](const Object& part) {
+        holds |= std::ranges::any_of(instruments, [&](auto* name) { return contains(part.name(), name); });
+        return !holds;
+    });
+    return holds;
 }
 
 bool canBeGuest(const CharacterAI& who) {

@@ -2,6 +2,7 @@
 
 #include "combat/condition.hpp"
 #include "core/invoker.hpp"
+#include "core/localize.hpp"
 #include "editor/canvas_chara_edit_manager.hpp"
 #include "effects/destroy_manager.hpp"
 #include "music/sound_manager.hpp"
@@ -46,6 +47,12 @@ static void allowInput(const Ref<Object>& body, bool on) {
 
 static void hideShortMessage() {
     if (auto line = CanvasSystemMassageManager::Instance) line->Hide();
+}
+
+/// All other words are hidden with the buttons.
+static void tellWayBack() {
+    constexpr float read = 6;                          // seconds
+    if (auto line = CanvasSystemMassageManager::Instance) line->Show(Localize::FindMessage("Buttons are hidden"), read);
 }
 
 static void showBanner(bool on) {
@@ -176,6 +183,7 @@ void TownMenus::SettingBack() {
     show(m_CanvasSystemSetting, false);
     show(m_CanvasGameSetting, false);
     hideShortMessage();
+    if (SettingManager::Instance && SettingManager::Instance->HideUIFlag) tellWayBack();
     showBanner(false);
     if (!messages.HeldBackMessage.empty()) messages.MessageAdd(std::exchange(messages.HeldBackMessage, {}), 3);
     if (knockedOut(player.m_Character)) ShowCanvasPlayVideoAd();

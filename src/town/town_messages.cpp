@@ -3,6 +3,7 @@
 #include "core/localize.hpp"
 #include "editor/edit_opening.hpp"
 #include "effects/destroy_manager.hpp"
+#include "music/live_music_manager.hpp"
 #include "music/sound_manager.hpp"
 #include "npc/character_ai.hpp"
 #include "people/abilities/fly.hpp"
@@ -18,6 +19,7 @@
 #include "town/frame_slots.hpp"
 #include "town/town_hours.hpp"
 #include "town/town_menus.hpp"
+#include "town/town_music.hpp"
 #include "town/town_player.hpp"
 #include "town/town_vehicles.hpp"
 #include "traffic/agent_race_starter.hpp"
@@ -45,8 +47,14 @@ void TownMessages::Tell(const Line& line) {
     WriteLines();
 }
 
+/// One looks at the face that one poses, at what one builds, or reads what one sings.
+static bool isBusy() {
+    auto music = TownMusic::here();
+    return EditOpening::isActive || (music && music->mLiveMusicManager && music->mLiveMusicManager->enabled());
+}
+
 void TownMessages::WriteLines() {
-    show(m_Message, !lines_.empty() && !EditOpening::isActive);
+    show(m_Message, !lines_.empty() && !isBusy());
     if (!m_MessageText || lines_.empty()) return;
     m_MessageText->text.clear();
     for (auto& line : lines_) m_MessageText->text += line.text + "\n";
@@ -121,7 +129,7 @@ static bool isOver(const std::string& notice) {
 
 void TownMessages::ShowNextEventNotice() {
     constexpr float again = 1;
-    if (AgentRaceStarter::isShown() || EditOpening::isActive) {    // one looks at the road, at the result, or at the face that one poses
+    if (AgentRaceStarter::isShown() || isBusy()) {     // or looks at the road, or at the result
         show(m_CanvasEventNotice, false);
         if (!hub().waitsFor("ShowNextEventNotice")) hub().later("ShowNextEventNotice", again);
         return;
@@ -205,7 +213,6 @@ void TownMessages::MoneyAddPay(int amount, bool sound, Ref<Object> character) {
 
 // ---- How long they stay ----
 
-/// One looks at the face that one poses, or at what one builds.
 void TownMessages::KeepForLater() {
     if (m_Message && m_Message->activeSelf()) WriteLines();
     if (!m_CanvasEventNotice || !m_CanvasEventNotice->activeSelf()) return;
@@ -215,7 +222,7 @@ void TownMessages::KeepForLater() {
 
 void TownMessages::MessageTimers() {
     PlaceEventNotice();
-    if (EditOpening::isActive) KeepForLater();
+    if (isBusy()) KeepForLater();
     else {
         for (auto& line : lines_) line.left -= Time::step();
         bool ended = std::erase_if(lines_, [](auto& line) { return line.left <= 0; }) > 0;

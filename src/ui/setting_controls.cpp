@@ -31,7 +31,6 @@
 #include "town/town_camera.hpp"
 #include "town/town_hours.hpp"
 #include "town/town_menus.hpp"
-#include "town/town_messages.hpp"
 #include "town/town_outfits.hpp"
 #include "town/town_player.hpp"
 #include "town/town_popularity.hpp"
@@ -148,9 +147,7 @@ const std::map<std::string, Choice> Choices{
     // View
     {"UITransparent", {TouchControls::keepFaint}},
     {"HideUI", {[](bool on) {
-         constexpr float read = 8;                     // seconds
          if (TownMenus::here()) TownMenus::now().HideUI(on);
-         if (on && TownMessages::here()) TownMessages::now().AddSystemMessage(Localize::FindMessage("Buttons are hidden"), read);
      }, hiddenButtons}},
     {"FrameRate", {[](bool on) {
          if (SystemManager::Instance) SystemManager::Instance->FPS_Visible(on);

@@ -109,6 +109,7 @@ TEST(Show, IsTheirsFromTheFirstBeatToTheLast) {
     ASSERT_TRUE(drummer && guitarist);
     ASSERT_TRUE(town.runUntil([&] { return evening.band().size() >= 2; }, 10)) << "the hall has a band of its own";
     auto band = evening.band();
+    for (auto& one : band) one->Plays.end();           // a gesture while they chat
     auto hat = Dressing::ChangeHairAcce(evening.me, 19), glasses = Dressing::ChangeGlasses(evening.me, 3);
     evening.sing(0);
     EXPECT_TRUE(evening.show->enabled());
@@ -117,7 +118,8 @@ TEST(Show, IsTheirsFromTheFirstBeatToTheLast) {
     town.run(10);
     EXPECT_EQ(evening.line(), "となりを歩く 花びらと");
     EXPECT_TRUE(Evening::plays(drummer) && Evening::plays(guitarist)) << "friends with instruments join in";
-    EXPECT_EQ(evening.band(), band) << "and nobody stops playing to cheer";
+    EXPECT_EQ(evening.band(), band) << "and nobody puts the sticks down to cheer";
+    for (auto& one : band) EXPECT_TRUE(one->enabled()) << one->name();
     for (auto& worn : {hat, glasses}) EXPECT_TRUE(worn && worn->active() && worn->inChildren<Renderer>(true)->enabled());
     EXPECT_GE(evening.guests().size(), 8u);
     for (auto& who : evening.guests()) {
