@@ -171,7 +171,7 @@ TEST(Things, AllAreCheapAndCheaperFromAfar) {
     EXPECT_GT(paths.size(), 700u);
     EXPECT_LT(near / static_cast<double>(paths.size()), 250);
     EXPECT_LT(far / static_cast<double>(paths.size()), 130);
-    EXPECT_LT(over, 60);                                 // sets of several things
+    EXPECT_LT(static_cast<double>(over) / static_cast<double>(paths.size()), .08);         // vehicles, and sets of several things
     EXPECT_FALSE(Things::find("Obj/NobodyWroteThis"));
     EXPECT_FALSE(Things::find("_cup"));
 }
