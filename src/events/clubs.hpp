@@ -12,4 +12,3 @@ public:
 
     void onWake() override { Instance = this; }
 };
-

@@ -89,10 +89,10 @@ TEST(OneRow, MakesASettingThatLasts) {
 TEST(OneRow, PutsAMotionOnAKey) {
     TestWorld  town;
     OwnContent content;
-    addRow("interface/keys.txt", "N Cheer");
+    addRow("interface/keys.txt", "N Cheer\n8 Wave");
     auto bodies = std::filesystem::path(CONTENT_FOLDER) / "people/body.json";
     std::string text = wholeText(bodies), before = "\"PlayerInput\",";
-    text.replace(text.find(before), before.size(), R"({ "+Generic": { "m_InputName": "Cheer", "m_BaseStateName": "banzai" } }, )" + before);
+    text.replace(text.find(before), before.size(), R"({ "+Generic": { "m_InputName": "Cheer", "m_BaseStateName": "banzai" } }, { "+Generic": { "m_InputName": "Wave", "m_UpperBodyStateName": "live_wave" } }, )" + before);
     OwnContent::write("people/body.json", text);
     Scenes::load("Hollowmere");
     town.run(3);
@@ -110,5 +110,12 @@ TEST(OneRow, PutsAMotionOnAKey) {
     tap("N", .5f);
     tap("W", .5f);
     EXPECT_FALSE(cheers());
-    EXPECT_GT(length(flat(TownPlayer::now().m_CharacterController->m_Velocity)), .5f);
+    auto walks = [&] { return length(flat(TownPlayer::now().m_CharacterController->m_Velocity)) > .5f; };
+    EXPECT_TRUE(walks());
+
+    TouchControls::keyDown("W");
+    tap("8", 1);
+    EXPECT_TRUE(walks() && player.is("live_wave", Animator::UpperBody)) << "arms leave the legs free";
+    town.run(2);
+    EXPECT_TRUE(walks() && !player.is("live_wave", Animator::UpperBody));
 }

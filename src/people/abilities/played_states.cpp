@@ -12,4 +12,8 @@ bool PlayedStates::CanUseIK(int layer) const {
     return (layer == AnimatorMonitor::BaseLayerIndex && m_UseLowerBodyIK) || (layer == AnimatorMonitor::UpperLayerIndex && m_UseUpperBodyIK);
 }
 
-bool PlayedStates::IsComplete() const { return !m_Animator->blending() && m_Animator->current(m_StopOnStateCompleteLayer).time > 1; }
+/// Who only moves their arms may walk meanwhile.
+bool PlayedStates::IsComplete() const {
+    int layer = m_BaseStateName.empty() && m_StopOnStateCompleteLayer == AnimatorMonitor::BaseLayerIndex ? AnimatorMonitor::UpperLayerIndex : m_StopOnStateCompleteLayer;
+    return !m_Animator->blending(layer) && m_Animator->current(layer).time > 1;
+}

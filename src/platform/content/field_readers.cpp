@@ -48,12 +48,6 @@ static Ref<Component> componentMeant(std::string path, bool (*fits)(Component&),
     fail(where, "\"" + path + "\" has no such component");
 }
 
-static Colour colourIn(const FieldReader& from, const std::string& text) {
-    try {
-        return Colour::hex(text.c_str());
-    } catch (const std::invalid_argument& fault) { from.fail(fault.what()); }
-}
-
 // ---- Data files ----
 
 static const char* kind(const Json& value) { return value.type_name(); }
@@ -85,7 +79,7 @@ std::vector<float> JsonReader::numbers() {
 }
 
 Colour JsonReader::colour() {
-    if (value_.is_string()) return colourIn(*this, text());
+    if (value_.is_string()) return Colour::hex(text().c_str());
     auto n = numbers();
     if (n.size() < 3 || n.size() > 4) fail("a colour has three or four numbers");
     return {n[0], n[1], n[2], n.size() == 4 ? n[3] : 1};
@@ -136,7 +130,7 @@ std::vector<float> CellReader::numbers() {
     return all;
 }
 
-Colour CellReader::colour() { return colourIn(*this, cell_); }
+Colour CellReader::colour() { return Colour::hex(cell_.c_str()); }
 const Object& CellReader::own() const {
     if (!own_) fail("no object can be meant here");
     return *own_;

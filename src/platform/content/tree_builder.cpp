@@ -135,6 +135,16 @@ static Component& componentNamed(const std::string& name, Object& object, const 
     return *object.add(*type);
 }
 
+/// What a value is not good for is told with its place.
+static void readField(const Field& field, Component* component, FieldReader& value) {
+    try {
+        field.read(component, value);
+    } catch (const std::invalid_argument& fault) {
+        if (std::string_view(fault.what()).starts_with(value.where())) throw;
+        value.fail(fault.what());
+    }
+}
+
 // One that the template has already is changed; "+Type" adds a further one.
 void TreeBuilder::addComponents(const std::shared_ptr<const DataFile>& file, const Json& list, Object& object) {
     std::string place = file->name + ", " + object.name();
@@ -151,7 +161,7 @@ void TreeBuilder::addComponents(const std::shared_ptr<const DataFile>& file, con
             reader.members([&](const std::string& field, FieldReader& value) {
                 auto known = component->type().field(field);
                 if (!known) value.fail(component->type().name + " has no field \"" + field + "\"");
-                known->read(component, value);
+                readField(*known, component, value);
             });
         });
     }
@@ -183,6 +193,6 @@ void TreeBuilder::buildRow(const Table& table, const Table::Row& row, Object* pa
         auto       field = component->type().field(column.substr(dot + 1));
         if (!field) reader.fail(component->type().name + " has no field \"" + column.substr(dot + 1) + "\"");
         all_++;
-        fields_.push_back([field, component, reader]() mutable { field->read(component, reader); });
+        fields_.push_back([field, component, reader]() mutable { readField(*field, component, reader); });
     }
 }
