@@ -41,9 +41,12 @@ public:
     void HideInvoke();                                 ///< the end
 
     void onWake() override { Instance = this; }
+    void onLateStep() override;                        ///< an arrow over the player points to the nearest robber
 
 private:
     void alarm(const Shop& shop, const Ref<Object>& robber);
+
+    Ref<Object> arrow_;
 };
 
 /// Ten scrubs have run away from the hidden cat and hop about all over town.

@@ -11,6 +11,15 @@ static const Register<CheckpointController> type("CheckpointController", [](Fiel
     it.field("Arrow", &CheckpointController::Arrow);
 });
 
+void pointFrom(Object& arrow, Vec3 at, Vec3 to) {
+    constexpr float leans = 50;                        // degrees
+    arrow.setPosition(at);
+    Vec3 way = flat(to - at);
+    auto camera = Camera::main();
+    Quat ahead = camera ? Quat::looking(flat(camera->object()->forward())) : Quat();
+    if (length(way) > .1f) arrow.setRotation(ahead * Quat::angles(-leans, 0, 0) * ahead.inverse() * Quat::looking(way));
+}
+
 void Checkpoint::onTriggerEnter(const Contact& visitor) {
     auto all = object()->inParents<CheckpointController>();
     if (all && visitor.otherObject) all->Passed(*this, *visitor.otherObject);
@@ -40,13 +49,9 @@ void CheckpointController::Passed(const Checkpoint& gate, const Object& by) {
 }
 
 void CheckpointController::onLateStep() {
-    constexpr float above = 3, leans = 50;             // metres, so that the road is seen below it; degrees towards whoever drives, who would see its edge only
+    constexpr float above = 3;                         // metres, so that the road is seen below it
     if (!Arrow || !Racer || currentIndex >= CheckpointsList.size() || !CheckpointsList[currentIndex]) return;
-    Vec3 at = Racer->position() + Up * above, way = flat(By.value_or(CheckpointsList[currentIndex]->object()->position()) - at);
-    Arrow->setPosition(at);
-    auto camera = Camera::main();
-    Quat ahead = camera ? Quat::looking(flat(camera->object()->forward())) : Quat();
-    if (length(way) > .1f) Arrow->setRotation(ahead * Quat::angles(-leans, 0, 0) * ahead.inverse() * Quat::looking(way));
+    pointFrom(*Arrow, Racer->position() + Up * above, By.value_or(CheckpointsList[currentIndex]->object()->position()));
 }
 
 void CheckpointController::onDestroy() {

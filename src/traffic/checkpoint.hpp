@@ -5,6 +5,9 @@
 #include <optional>
 #include <vector>
 
+/// Lets an arrow float there and point to a place, leaning so that whoever looks from behind sees more than its edge.
+void pointFrom(Object& arrow, Vec3 at, Vec3 to);
+
 /// A gate across the course.
 class Checkpoint : public Component {
 public:

@@ -35,6 +35,9 @@ TEST(Robbers, RunUntilAllAreCaughtOrOneGetsAway) {
     it.run(1);
     EXPECT_EQ(mission.SpawnCount, 1);
     EXPECT_EQ(TownMusic::now().EnemyObjs.size(), 1) << "the radar marks them";
+    auto arrow = World::find("Way to the robber");
+    ASSERT_TRUE(arrow);
+    EXPECT_GT(dot(normalised(flat(arrow->forward())), normalised(flat(mission.SpawnedEnemies[0]->position() - arrow->position()))), .9f) << "and an arrow leads there";
     for (size_t i = 0; i < 7; i++) {
         mission.SpawnInterval = 0.5f;
         ASSERT_TRUE(it.runUntil([&] { return mission.SpawnedEnemies.size() > i; }, 15));
@@ -45,6 +48,7 @@ TEST(Robbers, RunUntilAllAreCaughtOrOneGetsAway) {
     it.run(2.5f);
     EXPECT_FALSE(running);
     EXPECT_TRUE(mission.SpawnedEnemies.empty());
+    EXPECT_FALSE(arrow->active());
 
     mission.EventStart(2);
     it.run(4);

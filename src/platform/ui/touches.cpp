@@ -31,6 +31,9 @@ double              lastTouch = 0;
 float               threshold = 28;            // pixels; no thumb lies quite still
 
 constexpr float LeastTarget = 63;              // units; 9 mm on a phone
+constexpr float StickTarget = 180;             // a thumb that walks comes down beside it now and then
+
+float leastTarget(Control& control) { return componentAs<TouchStick>(&control) ? StickTarget : LeastTarget; }
 
 /// The control that a finger at this point is meant for. Small ones reach a little farther than they look,
 /// where another one lies there too the nearer middle wins; what is solid hides all behind it.
@@ -63,7 +66,7 @@ Ref<Control> controlAt(Vec2 pixel) {
             Control* control = target.control ? target.control : target.object->inParents<Control>().get();
             return control && !control->isGround() ? control : near ? near : control;
         }
-        if (target.control && !target.control->isGround() && target.spot.holds(pixel, LeastTarget)) {
+        if (target.control && !target.control->isGround() && target.spot.holds(pixel, leastTarget(*target.control))) {
             float away = length(target.spot.frame.toScreen(target.spot.area().middle()) - pixel);
             if (away < nearest) {
                 nearest = away;
