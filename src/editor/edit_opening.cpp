@@ -16,6 +16,7 @@
 #include "platform/object.hpp"
 #include "platform/picture.hpp"
 #include "platform/show.hpp"
+#include "platform/stillness.hpp"
 #include "platform/ui/canvas.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
@@ -233,8 +234,17 @@ void EditOpening::showThings() {
 
 /// For a picture the town stands still. Whoever builds in it wants to see it live.
 void EditOpening::holdWorld() {
-    if (page_ == Items) world_.letGo();
-    else if (!StillWorld::holds()) world_.hold(editor().InPicture());
+    if (page_ == Items) {
+        world_.letGo();
+        for (auto& prop : editor().PropslistObjs)
+            if (prop) HoldBack(*prop);
+    } else if (!StillWorld::holds()) {
+        world_.hold(editor().InPicture());
+    }
+}
+
+void EditOpening::HoldBack(Object& prop) {
+    if (isActive && prop.tag() == "Enemy") setStill(prop, true);
 }
 
 // ---- The camera stands before them, and looks past them as far as the page reaches ----

@@ -48,6 +48,7 @@ public:
     void ResumeTimeBriefly();                          ///< lets a step show its effect
     void StopTime();
     void JoinIn(Object& friendly);                     ///< one more who moves while the world stands still
+    void HoldBack(Object& prop);                       ///< an enemy comes after its builder once the canvas is closed
 
     // ---- The picture is made: whoever is posed stays so until one of these, also while the canvas is hidden for a clear view ----
     void Leave();                                      ///< all go about their day as if there had been none. What was built stays

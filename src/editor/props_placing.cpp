@@ -296,6 +296,7 @@ Ref<Object> PropsPlacing::MakeProp(int itemNum, bool shared) {
 
 void PropsPlacing::PropsListAdd(Ref<Object> prop) {
     PropslistObjs.add(prop);
+    editor().HoldBack(*prop);
     if (editor().PropsRebuilding) return;
     editor().SetSelectedProps(PropslistObjs.size() - 1, false, true);
     RefreshPropsList();

@@ -1,4 +1,5 @@
 // A room, as a child builds it: from the menu to the next day.
+#include "combat/health.hpp"
 #include "editor/canvas_chara_edit_manager.hpp"
 #include "editor/infinite_scroll.hpp"
 #include "inventory/item_sub.hpp"
@@ -17,6 +18,7 @@
 #include "things/color_changed_script.hpp"
 #include "town/town_hours.hpp"
 #include "town/town_menus.hpp"
+#include "town/town_music.hpp"
 #include "town/town_outfits.hpp"
 #include "town/town_player.hpp"
 
@@ -345,4 +347,42 @@ TEST(BuildingInTown, AShowerShowersWhoeverStandsUnderIt) {
     EXPECT_TRUE(washes());
     stand(3);
     EXPECT_FALSE(water()->playing() || washes());
+}
+
+/// They wait until the page is closed, and the music ends with the last of them.
+TEST(BuildingInTown, EnemiesComeAfterTheirBuilder) {
+    TestWorld town("11:00");
+    RuntimeInitializer::InitializeBeforeSceneLoad();
+    Scenes::load("Hollowmere");
+    town.run(3);
+    auto& things = CanvasCharaEditManager::Instance->PropslistObjs;
+    auto  me = TownPlayer::now().m_Character;
+    auto  build = [&] {
+        TownMenus::now().ShowGameSetting();
+        press("/Screens/Menu/Page/Paper/Buttons/Props");
+        town.run(1);
+    };
+    struct { const char* name; int item; } const enemies[] = {{"Red walker", 10214}, {"Grumpy watermelon", 10169}};
+    for (auto [name, item] : enemies) {
+        build();
+        CanvasCharaEditManager::Instance->SetItemObj(item, 0);
+        ASSERT_EQ(things.size(), 1) << name;
+        Vec3 at = things[0]->position();
+        town.run(2);
+        EXPECT_LT(distance(things[0]->position(), at), .1f) << name;
+        press(page + "Paper/Close");
+        TownPlayer::now().m_CharacterController->SetPosition(me->position() - me->forward() * 12);
+        float before = me->get<Health>()->m_CurrentHealth;
+        EXPECT_TRUE(town.runUntil([&] { return distance(things[0]->position(), at) > 3; }, 10)) << name << " walks";
+        EXPECT_TRUE(town.runUntil([&] { return me->get<Health>()->m_CurrentHealth < before; }, 20)) << name << " fights";
+        EXPECT_TRUE(TownMusic::now().BattleMode) << name;
+        TownPlayer::now().m_CharacterController->SetPosition(things[0]->position() + Vec3{1.2f, 0, 0});
+        build();
+        press(page + "Tabs/Placed");
+        press(page + "Paper/Placed/Nearest");
+        press("/Screens/Props/Remove");
+        press(page + "Paper/Close");
+        EXPECT_TRUE(town.runUntil([&] { return !TownMusic::now().BattleMode; }, 5)) << name;
+        EXPECT_TRUE(things.empty());
+    }
 }

@@ -1,6 +1,7 @@
 // Missions of the streets: how they are won, and that nothing is left of them however they end.
 #include "combat/health.hpp"
 #include "combat/hit_triggers.hpp"
+#include "events/collection_manager.hpp"
 #include "events/syogaibutu_manager.hpp"
 #include "events/ufo.hpp"
 #include "events/ufo_ai.hpp"
@@ -96,8 +97,13 @@ TEST(Missions, SaucersAndOctopusesAreBeatenWaveByWaveAndLeaveNothingBehind) {
         EXPECT_FALSE(it.trophies->UFOmission2Running) << how;
         EXPECT_EQ(TownMusic::now().EnemyObjs.size(), 0) << how;
     };
+    auto counter = [] { return CollectionManager::Instance->Numtxt->text + CollectionManager::Instance->Maxtxt->text; };
     invasion.EventStart(1);
+    EXPECT_EQ(counter(), "0/5");
+    EXPECT_TRUE(it.runUntil([&] { it.defeatAll(); return counter() == "4/5"; }, 120)) << "the great one is left";
+    EXPECT_FALSE(invasion.missionCleared);
     win();
+    EXPECT_EQ(counter(), "5/5");
     for (int level : {3, 4, 5}) {
         invasion.EventStart(level);
         it.run(5);
