@@ -59,6 +59,8 @@ struct CompanionSide {
     void eatToo();
     void lieDownToo();
     void fightFor();
+    bool isLeftBehind() const;
+    void comeAlong();
     void keepOff();
 
     struct Seat {
@@ -94,6 +96,10 @@ void Companion::UpdateDefend() {
     bool follows = isMoveMode == MoveMode::Defend || DefendReturned || nextMoveMode == MoveMode::Defend;
     if (!DefendCharacter) return;
     CompanionSide side{mind(), *DefendCharacter};
+    if (isPurposeMode == PurposeMode::Attacker && !DefendReturned) {           // a fight of its own
+        if (side.isLeftBehind()) side.comeAlong();
+        return;
+    }
     if (!striking && follows) {
         side.mirror();
         side.keepOff();
@@ -151,16 +157,24 @@ static bool stillThreatens(const Object& attacker) {
     return !knockedOut(attacker) && (!mind || mind->isAttacker());
 }
 
+/// Then there is nobody to defend any more, and unseen blows end nothing.
+bool CompanionSide::isLeftBehind() const {
+    constexpr float far = 400;
+    return away() > far;
+}
+
+/// Whoever was struck meanwhile fights for themselves, too.
+void CompanionSide::comeAlong() {
+    who.DefendReturned = false;
+    if (who.isPurposeMode == PurposeMode::Attacker) who.isPurposeMode = PurposeMode::Defender;
+    if (who.isAttacker()) who.ResetAim();
+}
+
 void CompanionSide::fightFor() {
     constexpr float reach = 2.4f;                      // a little less than that of a blow, so that it gets there
-    constexpr float left = 400;                        // then there is nobody to defend any more, and unseen blows end nothing
     who.AttackerListCheck();
     auto attacker = who.GetAttacker();
-    if (!attacker || !stillThreatens(*attacker) || away() > left) {
-        who.DefendReturned = false;
-        if (who.isAttacker()) who.ResetAim();          // and back to the leader
-        return;
-    }
+    if (!attacker || !stillThreatens(*attacker) || isLeftBehind()) return comeAlong();
     tell("Defend 守りに行くよ ");
     Vec3 way = attacker->position() - who.object()->position();
     auto wanted = dot(way, way) > reach && !isDown(*attacker) ? MoveMode::Chase : MoveMode::Attack;

@@ -221,7 +221,8 @@ void StepSide::move() {
     if (who.isMoveMode == MoveMode::GotoHome) errand.home();
     if (who.Patrol) return PatrolSide{who, viewBox}.step();
 
-    if (who.isMoveMode == MoveMode::Defend || who.isPurposeMode == PurposeMode::Defender) who.UpdateDefend();
+    bool standsBy = who.DefendHuman && who.isPurposeMode == PurposeMode::Attacker;
+    if (who.isMoveMode == MoveMode::Defend || who.isPurposeMode == PurposeMode::Defender || standsBy) who.UpdateDefend();
     if (who.isMoveMode == MoveMode::Attack) who.UpdateAttack(false);
     switch (who.isMoveMode) {
         case MoveMode::Chase: case MoveMode::Goto: case MoveMode::Defend: case MoveMode::Return: case MoveMode::Runaway:

@@ -37,7 +37,7 @@ bool Turns::mayStrike(CharacterAI& who, Object& opponent) {
     auto turns = of(opponent);
     if (!turns) return true;
     bool stuck = turns->forward_ != &who && Time::now() - turns->since_ > patience;             // whoever does not get there lets another one try
-    if (turns->forward_ && (stuck || !turns->goesOn())) turns->stepBack(breath);
+    if (turns->forward_ && (stuck || turns->isOvertakenBy(who) || !turns->goesOn())) turns->stepBack(breath);
     if (turns->rests(who)) return false;
     if (!turns->forward_ && Time::now() >= turns->next_ && turns->isNext(who)) turns->comeForward(who);
     if (turns->forward_ != &who) return false;
@@ -61,6 +61,12 @@ bool Turns::isNext(const CharacterAI& who) const {
     auto away = [&](const CharacterAI& one) { return between(one, *object()) + (last_ == &one ? behindAll : 0); };
     float own = away(who);
     return std::ranges::none_of(World::all<CharacterAI>(), [&](auto& one) { return one != &who && fights(*one, *object()) && !isDown(*one) && away(*one) < own; });
+}
+
+/// Whoever is still on the way there lets those go first who are there already.
+bool Turns::isOvertakenBy(const CharacterAI& who) const {
+    constexpr float there = 12;                        // metres
+    return !shootsFromAfar(*forward_) && between(*forward_, *object()) > there && between(who, *object()) < there;
 }
 
 void Turns::comeForward(CharacterAI& who) {

@@ -19,6 +19,7 @@ private:
     bool goesOn() const;
     bool rests(const CharacterAI& who);
     bool isNext(const CharacterAI& who) const;
+    bool isOvertakenBy(const CharacterAI& who) const;
     void comeForward(CharacterAI& who);
     void stepBack(double breath);
 

@@ -1,5 +1,6 @@
 // A beginner wins every pillow fight: bare-handed where that is promised, else with the squeaky hammer from the gang's house.
 #include "combat/condition.hpp"
+#include "combat/fair_play.hpp"
 #include "combat/health.hpp"
 #include "combat/weapon_manager.hpp"
 #include "events/dance_troupe.hpp"
@@ -9,8 +10,11 @@
 #include "events/shows.hpp"
 #include "events/timed_events.hpp"
 #include "inventory/inventory.hpp"
+#include "npc/character_ai.hpp"
+#include "platform/ui/images.hpp"
 #include "talk/sentaku_manager.hpp"
 #include "tests/events/beginner.hpp"
+#include "town/town_messages.hpp"
 
 namespace {
 struct Stop {
@@ -119,3 +123,43 @@ TEST_P(PillowFights, AreWonByABeginnerOnAnyDay) {
     for (uint64_t day : {1, 2}) EXPECT_TRUE(Champion(GetParam(), day).wins()) << "day " << day;
 }
 INSTANTIATE_TEST_SUITE_P(Beginner, PillowFights, testing::ValuesIn(scuffles), [](auto& it) { return std::string(it.param.name); });
+
+TEST(Scuffles, WhoeverLosesTheFirstOneHearsWhereToysLie) {
+    Visit it;
+    it.go({-25.6f, .1f, 140});
+    auto man = YakuzaEventManager::Instance->DestroyObj[0];
+    auto hears = [] { return TownMessages::now().m_Message->activeSelf() && TownMessages::now().m_MessageText->text.find("睡蓮組") != std::string::npos; };
+    for (bool first : {true, false}) {
+        EXPECT_FALSE(hears());
+        TownPlayer::now().m_Character->get<Health>()->Damage(1000, {}, {}, man, {});
+        EXPECT_EQ(it.runUntil(hears, 12), first);
+        it.run(20);
+    }
+}
+
+TEST(Scuffles, FriendsWhoDefendHerComeAlongWhenSheLeaves) {
+    struct { Vec3 place, away; float hour; std::vector<Ref<Object>> (*opponents)(); } cases[] = {
+        {{-26, 1, 36}, {-26, .1f, 100}, 12, scuffles[0].opponents},
+        {scuffles[3].from, {-20, -5, -250}, 18, scuffles[3].opponents},
+    };
+    for (auto& [place, away, hour, opponents] : cases) {
+        SCOPED_TRACE(hour);
+        Beginner she;
+        she.go(place, hour, 6);
+        Ref<CharacterAI> mate;
+        for (auto& one : World::all<CharacterAI>())
+            if (!mate && one->m_CharacterStatus && one->m_CharacterStatus->ID >= 0 && !FairPlay::isSmallChild(*one->object()) && one->object()->tag() == "Character 1") mate = one;
+        mate->object()->setActive(true);
+        mate->MoveWithNavMesh(she.body().position() + Right * 1.5f);
+        mate->DefendStart(&she.body(), true, true);
+        she.run(2);
+        auto near = she.nearest(opponents());
+        near->get<Health>()->Damage(1, {}, {}, &she.body(), {});
+        she.body().get<Health>()->Damage(1, {}, {}, near, {});
+        EXPECT_TRUE(she.runUntil([&] { return mate->isAttacker(); }, 8)) << "he stands by her";
+        she.run(4);
+        EXPECT_TRUE(she.walkTo(away, 60, 3));
+        auto apart = [&] { return distance(mate->object()->position(), she.body().position()); };
+        EXPECT_TRUE(she.runUntil([&] { return apart() < 6; }, 60)) << apart() << " m away";
+    }
+}

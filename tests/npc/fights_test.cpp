@@ -1,5 +1,6 @@
 #include "npc/alarms.hpp"
 #include "npc/character_ai_sub_trigger.hpp"
+#include "npc/turns.hpp"
 #include "platform/navigation.hpp"
 #include "save/setting_manager.hpp"
 #include "talk/conversation_kind.hpp"
@@ -110,6 +111,19 @@ TEST(Fights, EndWhenNobodyIsLeft) {
     town.run(1);
     EXPECT_EQ(me->isMoveMode, MoveMode::None) << "and the day goes on";
     EXPECT_FALSE(me->GetAttacker());
+}
+
+TEST(Fights, AreNotHeldUpByWhoeverIsStillOnTheWay) {
+    TestWorld town;
+    auto      player = fighter(5, "Player", "Player"), far = fighter(6, "Far", "Enemy", {60, 0, 0}), near = fighter(7, "Near", "Enemy", {0, 0, 90});
+    for (auto& one : {far, near}) {
+        arm(*one);
+        one->AttackStart(player->object());
+    }
+    town.run(2);
+    EXPECT_EQ(Turns::inFront(*player->object()), far);
+    near->object()->setPosition({0, 0, 8});
+    EXPECT_TRUE(town.runUntil([&] { return Turns::inFront(*player->object()) == near; }, 4));
 }
 
 TEST(Fights, AreForgottenInACalmPlace) {
