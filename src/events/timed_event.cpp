@@ -34,21 +34,14 @@ void TimedEvent::onWake() {
 
 // ---- When and where ----
 
-bool isWithin(const std::string& hours) {
-    if (hours.empty()) return true;
-    auto span = HoursOfDay::read(hours.c_str());
-    if (!span) throw std::invalid_argument(hours + ": hours are like 18:00-21:00");
-    float now = TownHours::now().GameTime;
-    return now != span->from && span->holds(now);      // not yet on the stroke
-}
-
-bool TimedEvent::isOn() const { return isWithin(Hours); }
+bool TimedEvent::isOn() const { return Hours.areNow(); }
 
 bool TimedEvent::playerIsNear() const {
+    constexpr float sunk = .2f;                        // feet stand a little below a floor
     auto& town = TownPlayer::now();
     if (Place != CharaPlace::None) return TownPlaces::now().m_CharaPlace == Place;
     if (NotPlace != CharaPlace::None) return TownPlaces::now().m_CharaPlace != NotPlace;
-    return town.Mx > PlaceFrom.x && town.My > PlaceFrom.y && town.Mz > PlaceFrom.z && town.Mx < PlaceTo.x && town.My < PlaceTo.y && town.Mz < PlaceTo.z;
+    return town.Mx > PlaceFrom.x && town.My > PlaceFrom.y - sunk && town.Mz > PlaceFrom.z && town.Mx < PlaceTo.x && town.My < PlaceTo.y && town.Mz < PlaceTo.z;
 }
 
 void TimedEvent::CharacterBeginCheck() {
@@ -64,7 +57,7 @@ void TimedEvent::CharacterBeginCheck() {
 void TimedEvent::announce() {
     Noticed = true;
     for (auto& one : Cast) sew(one);
-    if (!Notice.empty() && !allWon()) TownMessages::now().ShowEventNotice(Localize::FindEvent(Notice) + "\n" + Hours);
+    if (!Notice.empty() && !allWon()) TownMessages::now().ShowEventNotice(Localize::FindEvent(Notice) + "\n" + Hours.text());
 }
 
 // ---- The guests ----

@@ -1,18 +1,16 @@
 #pragma once
 #include "events/event_guest.hpp"
+#include "events/open_hours.hpp"
 #include "platform/component.hpp"
 #include "town/chara_place.hpp"
 
 #include <set>
 
-/// Whether it is between two hours of the day, "18:00-21:00" or "20:00-3:00"; always if none are given.
-bool isWithin(const std::string& hours);
-
 /// Something that happens at one place of the town at its hours: a notice, guests who come while the player is near, and
 /// trophies for whoever gets the better of them. What happens stands in content/scenes/events, a file an event.
 class TimedEvent : public Component {
 public:
-    std::string Hours;                                 ///< "18:00-21:00"; none: always
+    OpenHours   Hours;
     Vec3        PlaceFrom, PlaceTo;                    ///< the box in which the player is near
     CharaPlace  Place = CharaPlace::None, NotPlace = CharaPlace::None;         ///< or the part of town instead
     std::string Notice;                                ///< none: one finds it by chance

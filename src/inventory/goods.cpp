@@ -3,6 +3,7 @@
 #include "core/needs_text.hpp"
 #include "inventory/rounds.hpp"
 #include "platform/content/records.hpp"
+#include "shapes/things.hpp"
 #include "things/kinds.hpp"
 
 static const RegisterRecord<Good> row([](Fields<Good>& it) {
@@ -22,7 +23,7 @@ bool Good::isCarried() const { return type != ItemType::None && type != ItemType
 const std::vector<Good>& Good::all() {
     static const auto goods = recordsIn<Good>("things/goods.tsv", 1, [](Good& it) {
         bool own = it.looks.find_first_of("/:") != it.looks.npos;
-        if (!it.looks.empty()) it.kind = own ? kindLookingLike(it.looks, it.name) : enumNamed<DeskObjType>(it.looks);
+        if (!it.looks.empty()) it.kind = own ? kindLookingLike(Things::described(it.looks), it.name) : enumNamed<DeskObjType>(it.looks);
         it.word = own || it.looks.empty() ? it.name : it.looks;
         needsText(WordTable::Word, it.word);
     });
@@ -36,4 +37,11 @@ template<class Is> static const Good* first(Is is) {
 }
 
 const Good* Good::named(const std::string& name) { return first([&](auto& it) { return it.name == name; }); }
+
+const std::vector<std::string>& Good::allKnown(const std::vector<std::string>& names) {
+    for (auto& name : names)
+        if (!named(name)) throw std::invalid_argument("things/goods.tsv has no \"" + name + "\"");
+    return names;
+}
+
 const Good* Good::of(DeskObjType kind) { return kind == DeskObjType::None ? nullptr : first([&](auto& it) { return it.kind == kind; }); }

@@ -24,4 +24,5 @@ struct Good {
     static const std::vector<Good>& all();
     static const Good* named(const std::string& name); ///< none for what nobody sells
     static const Good* of(DeskObjType kind);
+    static const std::vector<std::string>& allKnown(const std::vector<std::string>& names);        ///< throws if the table lacks one
 };

@@ -8,6 +8,7 @@
 #include "music/sound_manager.hpp"
 #include "platform/content/records.hpp"
 #include "platform/enum_members.hpp"
+#include "platform/ui/icons.hpp"
 #include "save/record_types.hpp"
 #include "save/setting_manager.hpp"
 #include "save/tagged_file.hpp"
@@ -44,7 +45,7 @@ static const std::vector<Trophy>& allTrophies() {
             trophy.Secret = row[1] == "secret";
             for (auto* told : {"Text", "Hint"})
                 if (!trophy.Skip) needsText(WordTable::Message, row[0] + told);
-            trophy.Picture = row[2];
+            trophy.Picture = drawnIcon(row[2]);
             if (!row[3].empty()) trophy.Gives = enumNamed<Prize>(row[3]);
             if (!row[4].empty()) trophy.Amount = toInt(row[4]);
             trophy.WaitsFor = row[5];

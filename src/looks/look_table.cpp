@@ -1,6 +1,7 @@
 #include "looks/look_table.hpp"
 
 #include "platform/content/records.hpp"
+#include "shapes/things.hpp"
 
 #include <algorithm>
 
@@ -19,9 +20,12 @@ const RegisterRecord<Wear> row([](Fields<Wear>& it) {
 const std::vector<std::string> kinds{"boy", "girl", "child boy", "child girl", "boy hair", "girl hair", "boy face", "girl face", "ears", "tail",
                                      "wings", "mask", "glasses", "hair accessory"};
 
+const std::vector<std::string> things{"ears", "tail", "wings", "mask", "glasses", "hair accessory"};   // the others are bodies and hair
+
 const std::vector<Wear>& wardrobe() {
     static const auto all = recordsIn<Wear>("looks/wardrobe.tsv", 2, [](Wear& it) {
         oneOf(it.kind, kinds);
+        if (!it.path.empty() && std::ranges::find(things, it.kind) != things.end()) Things::described(it.path);
         if (it.number < 0) throw std::invalid_argument("numbers begin at 0");
     });
     return all;

@@ -94,6 +94,11 @@ const Thing& Things::made(const std::string& lines) {
     return *thing;
 }
 
+const std::string& Things::described(const std::string& path) {
+    if (isShared(path) || !shelf().texts.find(path)) throw std::invalid_argument("no text in " CONTENT_FOLDER "/things describes \"" + path + "\"");
+    return path;
+}
+
 std::vector<std::string> Things::paths() {
     std::vector<std::string> paths;
     for (const auto& [path, thing] : shelf().texts.all())

@@ -52,4 +52,5 @@ public:
     /// One that stands in no file but has these lines. Letters on it must also stand in a file.
     static const Thing&             made(const std::string& lines);
     static std::vector<std::string> paths();
+    static const std::string&       described(const std::string& path);      ///< for tables: throws if no text describes it
 };

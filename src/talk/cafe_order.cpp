@@ -1,6 +1,7 @@
 #include "talk/cafe_order.hpp"
 
 #include "core/localize.hpp"
+#include "inventory/goods.hpp"
 #include "inventory/item_sub.hpp"
 #include "npc/student_manager.hpp"
 #include "people/abilities/sit.hpp"
@@ -19,7 +20,7 @@
 #include "town/town_talk.hpp"
 
 static const Register<CafeOrder> type("CafeOrder", [](Fields<CafeOrder>& it) {
-    it.field("Goods", &CafeOrder::Goods);
+    it.property("Goods", &CafeOrder::goods, &CafeOrder::setGoods);
     it.field("itemsub", &CafeOrder::itemsub);
     it.field("ShopCharacter", &CafeOrder::ShopCharacter);
     it.field("ctype", &CafeOrder::ctype);
@@ -36,8 +37,10 @@ Ref<SitObject> seatOfPlayer() {
 }
 }
 
+void CafeOrder::setGoods(const std::vector<std::string>& names) { goods_ = Good::allKnown(names); }
+
 void CafeOrder::onStart() {
-    if (auto goods = ItemManager::Instance; goods && itemsub.empty()) itemsub = goods->Named(Goods);
+    if (auto goods = ItemManager::Instance; goods && itemsub.empty()) itemsub = goods->Named(goods_);
 }
 
 Ref<CafeOrder> CafeOrder::At(const Object& seat) {

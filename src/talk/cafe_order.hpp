@@ -12,8 +12,7 @@ enum class CafeKind { None, Sushiya, Takoyakiya, Cafe, Shiro, WagyuRestaurant, U
 /// Tables at which one orders.
 class CafeOrder : public Component {
 public:
-    std::vector<std::string> Goods;                    ///< its card: names from the table of goods
-    List<Ref<ItemSub>> itemsub;
+    List<Ref<ItemSub>> itemsub;                        ///< its card
     Ref<Object>        ShopCharacter;
     CafeKind           ctype = CafeKind::None;
 
@@ -23,8 +22,13 @@ public:
     void OrderStart();
     void ShoppingCanvasShow();
 
+    const std::vector<std::string>& goods() const { return goods_; }
+    void setGoods(const std::vector<std::string>& names);              ///< of the table of goods
+
     void onStart() override;
 
 private:
     bool ordersSushi();
+
+    std::vector<std::string> goods_;
 };

@@ -1,6 +1,7 @@
 #include "talk/shopping_trigger.hpp"
 
 #include "combat/condition.hpp"
+#include "inventory/goods.hpp"
 #include "inventory/item_sub.hpp"
 #include "npc/character_ai.hpp"
 #include "people/abilities/sit.hpp"
@@ -19,7 +20,7 @@
 // ---- Counters ----
 
 static const Register<ShoppingTrigger> counter("ShoppingTrigger", [](Fields<ShoppingTrigger>& it) {
-    it.field("Goods", &ShoppingTrigger::Goods);
+    it.property("Goods", &ShoppingTrigger::goods, &ShoppingTrigger::setGoods);
     it.field("itemsub", &ShoppingTrigger::itemsub);
     it.field("ShopCharacter", &ShoppingTrigger::ShopCharacter);
 });
@@ -30,8 +31,10 @@ void ShoppingTrigger::onWake() {
     if (!ShopCharacter && object()->get<ChatEvent>()) ShopCharacter = object();
 }
 
+void ShoppingTrigger::setGoods(const std::vector<std::string>& names) { goods_ = Good::allKnown(names); }
+
 void ShoppingTrigger::onStart() {
-    if (auto goods = ItemManager::Instance; goods && itemsub.empty()) itemsub = goods->Named(Goods);
+    if (auto goods = ItemManager::Instance; goods && itemsub.empty()) itemsub = goods->Named(goods_);
 }
 
 bool ShoppingTrigger::IsServed() const {

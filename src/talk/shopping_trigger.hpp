@@ -14,12 +14,14 @@ class Text;
 /// A shop's counter: who stands at it may buy from the clerk behind it.
 class ShoppingTrigger : public Component {
 public:
-    std::vector<std::string> Goods;                    ///< what it sells, in the menu's order: names from the table of goods
-    List<Ref<ItemSub>> itemsub;
+    List<Ref<ItemSub>> itemsub;                        ///< what it sells, in the menu's order
     Ref<Object>        ShopCharacter;
 
     void ShoppingCanvasShow();
     bool IsServed() const;                             ///< its clerk stands there and can sell
+
+    const std::vector<std::string>& goods() const { return goods_; }
+    void setGoods(const std::vector<std::string>& names);              ///< of the table of goods
 
     void onWake() override;
     void onStart() override;
@@ -31,6 +33,8 @@ public:
 private:
     bool invites(const Object& visitor) const;         ///< tables only whoever sits
     void ReleaseShopCounter();
+
+    std::vector<std::string> goods_;
 };
 
 /// The menu of what a counter or table sells.

@@ -186,7 +186,7 @@ bool MapName::isOn() const {
     if ((OwnSeat && !ownSeat()) || (OwnClub && !ownClub())) return false;
     if (SchoolDays && TownHours::now().week == 0) return false;
     auto event = Event ? Event->get<TimedEvent>() : Ref<TimedEvent>();
-    return event ? event->isOn() : isWithin(Hours);
+    return event ? event->isOn() : Hours.areNow();
 }
 
 Vec3 MapName::place() const { return OwnSeat ? ownSeat()->object()->position() : OwnClub ? ownClub()->position() : At; }

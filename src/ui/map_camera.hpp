@@ -1,4 +1,5 @@
 #pragma once
+#include "events/open_hours.hpp"
 #include "platform/component.hpp"
 #include "platform/list.hpp"
 #include "platform/maths.hpp"
@@ -31,7 +32,7 @@ protected:
 class MapName : public Component {
 public:
     Vec3        At;                                    ///< in the town
-    std::string Hours;                                 ///< "17:00-20:30"
+    OpenHours   Hours;
     Ref<Object> Event;                                 ///< or those of an event
     bool        SchoolDays = false;                    ///< not on Sundays
     bool        OwnSeat = false;                       ///< over the player's place in their classroom, wherever that is

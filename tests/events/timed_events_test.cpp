@@ -192,7 +192,7 @@ TEST(TimedEvents, TheChapelsBellFallsWhenItHasHadEnough) {
 TEST(TimedEvents, MayBeMadeOnlyOfData) {
     Evening    it;
     OwnContent content;
-    OwnContent::write("scenes/Tea.json", R"([{"name": "Tea for two", "components": [{"TimedEvent": {"Hours": "16:00-17:00", "PlaceFrom": [-60, -10, -60], "PlaceTo": [60, 20, 60],
+    OwnContent::write("scenes/Tea.json", R"([{"name": "Tea for two", "components": [{"TimedEvent": {"Hours": "16:00-17:00", "PlaceFrom": [-60, 0, -60], "PlaceTo": [60, 20, 60],
         "Cast": [{"Who": "Character/Honeo", "At": [0, 0.1, 6]}, {"Who": "Character/Honeo", "At": [2, 0.1, 6]}]}}]}])");
     Scenes::loadOnTop("Tea");
     it.go(Street, 15.5f);

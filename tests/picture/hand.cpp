@@ -134,6 +134,7 @@ int main(int count, char** words) {
     Picture    picture(window, true);
     Desktop    desktop(picture);
     Hand       hand{window, picture, desktop};
+    while (!options.place.empty() + !options.clock.empty() && !(SystemManager::Instance && SystemManager::Instance->m_Character)) hand.wait(.1f);
     Hand::tell();
     for (std::string line; std::getline(std::cin, line) && hand.does(std::istringstream(line));) Hand::tell();
     leave(0);

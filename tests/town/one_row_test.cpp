@@ -48,14 +48,27 @@ TEST(OneRow, MakesADrinkThatDoesSomething) {
     EXPECT_TRUE(town.runUntil([&] { return me.TimeCharmRecoverUp > 0; }, 10));
 }
 
-TEST(OneRow, ThatIsWrongStopsTheStartWithFileRowAndReason) {
+struct WrongRow {
+    const char *table, *row, *reason;
+    friend void PrintTo(const WrongRow& it, std::ostream* out) { *out << it.reason; }
+};
+class OneWrongRow : public testing::TestWithParam<WrongRow> {};
+
+TEST_P(OneWrongRow, StopsTheStartWithFileRowAndReason) {
+    auto& [table, row, reason] = GetParam();
     TestWorld  town;
     OwnContent content;
-    addRow("looks/wardrobe.tsv", "hair accessory\t1\tObj/Crown2\tPaper crown");
-    auto start = Scenes::load("Empty");
-    town.frames(2);
-    for (auto* part : {"looks/wardrobe.tsv:", "twice"}) EXPECT_NE(start->failure().find(part), std::string::npos) << start->failure();
+    addRow(table, row);
+    auto start = Scenes::load("Hollowmere");
+    town.runUntil([&] { return !start->failure().empty(); }, 10);
+    for (auto part : {table + std::string(":"), std::string(reason)}) EXPECT_NE(start->failure().find(part), std::string::npos) << start->failure();
 }
+INSTANTIATE_TEST_SUITE_P(, OneWrongRow, testing::Values(
+    WrongRow{"looks/wardrobe.tsv", "hair accessory\t1\tObj/Crown2\tPaper crown", "twice"},
+    WrongRow{"looks/wardrobe.tsv", "hair accessory\t34\tObj/Crown99\tPaper crown", "Obj/Crown99"},
+    WrongRow{"things/goods.tsv", "LuckySoda\tObj/LuckySoda\tDrink\t200\t5\t\tDrink\t", "Obj/LuckySoda"},
+    WrongRow{"things/trophies.tsv", "Sandwich\thidden\tno such icon\t\t\t", "no such icon"},
+    WrongRow{"town/counters.tsv", "Stall\t0 0 0\t\tOnigiri|LuckySoda", "LuckySoda"}));
 
 TEST(OneRow, MakesASettingThatLasts) {
     TestWorld  town;

@@ -92,13 +92,14 @@ Object& TreeBuilder::start(const std::string& templatePath, Object* parent) {
 void TreeBuilder::build(const std::shared_ptr<const DataFile>& file, const Json& node, Object* parent) {
     if (!node.is_object()) throw std::invalid_argument(file->name + ": an object is wanted, not " + node.dump());
     std::string name = node.value("name", "");
+    std::string told = node.value("name", node.value("template", "an object without a name"));
     try {
         // A child named like one that its template has changes that one.
         Object* same = parent && !name.empty() ? parent->find(name).get() : nullptr;
         describe(file, node, same && !node.contains("template") ? *same : start(node.value("template", ""), parent));
     } catch (const std::invalid_argument& failure) {
         std::string text = failure.what();
-        throw std::invalid_argument(text.starts_with(file->name) ? text : file->name + ", " + name + ": " + text);
+        throw std::invalid_argument(text.starts_with(file->name) ? text : file->name + ", " + told + ": " + text);
     }
 }
 

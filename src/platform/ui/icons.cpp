@@ -120,6 +120,11 @@ float distanceTo(const Shape& shape, Vec2 p) {
 
 }
 
+const std::string& drawnIcon(const std::string& name) {
+    if (!icons().contains(name)) throw std::invalid_argument("there is no icon \"" + name + "\" in " CONTENT_FOLDER "/interface/icons.txt");
+    return name;
+}
+
 Stamp drawIcon(std::string_view name, int pixels) {
     auto found = icons().find(name);
     if (found == icons().end()) {
