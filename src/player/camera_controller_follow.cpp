@@ -80,7 +80,7 @@ void CameraController::onLateStep() {
     }
     TurnBehind(seconds);
     float lowest = LowestPitch();
-    if (lowest < lowestPitch_) m_Pitch = std::min(m_Pitch, m_StartPitch);          // it comes down again
+    if (lowest < lowestPitch_ && m_Pitch <= lowestPitch_) m_Pitch = std::min(m_Pitch, m_StartPitch);         // whatever held it up is over
     lowestPitch_ = lowest;
     m_Pitch = std::clamp(m_Pitch, lowest, State().m_MaxPitchLimit);
     Glide(seconds);
