@@ -3,9 +3,12 @@
 #include "core/needs_text.hpp"
 #include "inventory/rounds.hpp"
 #include "platform/content/records.hpp"
+#include "platform/enum_members.hpp"
 #include "shapes/things.hpp"
 #include "things/kinds.hpp"
 
+static const RegisterMembers<Served> servings;
+static const RegisterMembers<Taste>  tastes;
 static const RegisterRecord<Good> row([](Fields<Good>& it) {
     it.field("name", &Good::name);
     it.field("looks", &Good::looks);
@@ -15,6 +18,9 @@ static const RegisterRecord<Good> row([](Fields<Good>& it) {
     it.field("amount", &Good::amount);
     it.field("eaten", &Good::eaten);
     it.field("does", &Good::does);
+    it.field("served", &Good::served);
+    it.field("tastes", &Good::tastes);
+    it.field("warns", &Good::warns);
 });
 static const ReadAtStart table([] { Good::all(); });
 
@@ -26,6 +32,7 @@ const std::vector<Good>& Good::all() {
         if (!it.looks.empty()) it.kind = own ? kindLookingLike(Things::described(it.looks), it.name) : enumNamed<DeskObjType>(it.looks);
         it.word = own || it.looks.empty() ? it.name : it.looks;
         needsText(WordTable::Word, it.word);
+        if (!it.warns.empty()) needsText(WordTable::Chat, it.warns);
     });
     return goods;
 }

@@ -7,6 +7,10 @@
 #include <string>
 #include <vector>
 
+/// How something is eaten where one stands.
+enum class Served { InHand, OnStick, OnDish, InBowl };
+enum class Taste { Nice, Odd, Bad };
+
 /// Something that can be bought, owned or eaten: a row of content/things/goods.tsv.
 struct Good {
     std::string       name;                            ///< by which counters and tables sell it
@@ -18,6 +22,9 @@ struct Good {
     int               amount = 0;                      ///< of rounds; of the town's seconds for which it works
     GenericActionType eaten = GenericActionType::None; ///< with what
     Deed              does = nullptr;                  ///< to whoever has used it up
+    Served            served = Served::InHand;
+    Taste             tastes = Taste::Nice;
+    std::string       warns;                           ///< what whoever gives it away says first: key of the chat table
 
     bool isCarried() const;                            ///< else it does what it does as soon as it is paid for
 

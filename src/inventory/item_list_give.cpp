@@ -2,6 +2,7 @@
 #include "inventory/item_list_manager.hpp"
 
 #include "core/localize.hpp"
+#include "inventory/goods.hpp"
 #include "inventory/item_sub.hpp"
 #include "npc/character_ai.hpp"
 #include "people/abilities/dance_generic.hpp"
@@ -79,8 +80,8 @@ void ItemListManager::give(Ref<ItemSub> item, Object& body) {
     auto& receiver = *body.get<CharacterStatus>();
     if (auto animal = body.get<DanceGeneric>(); animal && !animal->CheckHumanoid()) return animal->Naku(DancePose::Stand1);
     if (isNoPresent(item->type)) return shakeHead(receiver, Localize::FindChat("いらない。"));
-    if (item->type == ItemType::Medicine) {            // nobody is changed without knowing
-        say(giver, Localize::FindChat(item->objType == DeskObjType::FriendshipPotion ? "This makes friends." : "This makes dizzy."));
+    if (auto good = Good::of(item->objType); good && !good->warns.empty()) {           // nobody is changed without knowing
+        say(giver, Localize::FindChat(good->warns));
         if (receiver.Likes(giver.ID) < 1) return shakeHead(receiver, Localize::FindChat("No, thank you!"));
     }
     if (isMeal(item->type) && receiver.Hungry <= 7) return shakeHead(receiver, Localize::FindChat(receiver.Sex == 0 ? "ハラいっぱいだ！" : "おなかいっぱい！"));

@@ -55,7 +55,7 @@ void ItemListManager::eat(const ItemSub& item) {
     if (who.m_Controller) meal.play(*who.m_Controller);        // first: what is in hand goes with the motion before
     if (meal.cutlery != Kind::None) who.SetDeleteItem(things.GetObj(who.HandRtrm, meal.cutlery, true, who.Sex));
     step++;
-    auto object = things.GetObj(meal.leftHand ? who.HandLtrm : who.HandRtrm, item.objType, true, who.Sex, {}, {}, false, false);
+    auto object = things.GetObj(meal.fromDish ? who.HandLtrm : who.HandRtrm, item.objType, true, who.Sex, {}, {}, false, false);
     auto food = object->get<ItemSub>();
     step++;
     who.SetDeleteItem(object);                         // the last one: it is what is praised

@@ -5,12 +5,11 @@
 
 class RigidbodyCharacterController;
 
-/// How something is eaten where one stands: in which hand, with what, and by which clip.
+/// How something is eaten where one stands, as the table of goods says.
 struct StandingMeal {
-    bool        leftHand = false;
+    bool        fromDish = false;                      ///< which the left hand holds
     DeskObjType cutlery = DeskObjType::None;           ///< in the right hand
-    bool        fromDish = false;                      ///< both hands are busy
-    std::string clip;
+    std::string clip{};
 
     static StandingMeal of(DeskObjType food);
     void        play(RigidbodyCharacterController& body) const;

@@ -10,7 +10,6 @@
 #include "people/abilities/sit_object.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "people/character_status.hpp"
-#include "platform/contains.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "talk/chat_event.hpp"
@@ -49,18 +48,17 @@ void Bearer::EatHandStart(bool playAnim, bool addStatus) { begin(mind(), {"eat01
 void Bearer::EatSpoonStart(bool playAnim, bool addStatus) { begin(mind(), {"eat01", {Kind::Spoon}, {}}, playAnim, addStatus); }
 void Bearer::EatSpoonHStart(bool playAnim, bool addStatus) { begin(mind(), {"eat 01 high", {Kind::Spoon}, {}}, playAnim, addStatus); }
 
-void Bearer::EatHasiStart(bool playAnim, bool addStatus) {
-    bool high = m_Sit && m_Sit->IsActive() && m_Sit->m_SitObject && contains(m_Sit->m_SitObject->name(), "UnagiyaChair");
-    begin(mind(), {high ? "eat 01_LhandDown high" : "eat 01_LhandDown", {Kind::Hasi}, {}}, playAnim, addStatus);
-}
+void Bearer::EatHasiStart(bool playAnim, bool addStatus) { begin(mind(), {"eat 01_LhandDown", {Kind::Hasi}, {}}, playAnim, addStatus); }
 
 /// A piece of what stands on the table.
 static Kind bite(Kind dish) {
-    const std::string& name = enumName(dish);
-    if (contains(name, "BoneSteak")) return Kind::FarmBoneSteak1;
-    if (contains(name, "Dango")) return Kind::Shiro_dango1;
-    if (contains(name, "PeluneMochi")) return Kind::Shiro_pelunemochi1;
-    return dish == Kind::Table_RoastChickens ? Kind::Food_ChickenOnePiece : dish;
+    switch (dish) {
+    case Kind::FarmBoneSteak: return Kind::FarmBoneSteak1;
+    case Kind::Shiro_Dango: return Kind::Shiro_dango1;
+    case Kind::Shiro_PeluneMochi: return Kind::Shiro_pelunemochi1;
+    case Kind::Table_RoastChickens: return Kind::Food_ChickenOnePiece;
+    default: return dish;
+    }
 }
 
 void Bearer::EatObjStart(DeskObjType kind, bool playAnim, bool addStatus) {
@@ -151,7 +149,7 @@ void Bearer::Eat(int index) {
     auto meal = StandingMeal::of(item->objType);
     meal.play(*m_RigidbodyCC);                         // first: what is in hand goes with the motion before
     if (meal.cutlery != Kind::None) status.SetDeleteItem(DeskObjManager::Instance->GetObj(status.HandRtrm, meal.cutlery, true, status.Sex));
-    auto food = unpack(status, *item, meal.leftHand ? status.HandLtrm : status.HandRtrm);
+    auto food = unpack(status, *item, meal.fromDish ? status.HandLtrm : status.HandRtrm);
     food->setActive(true);
     status.SetDeleteItem(food);
 

@@ -68,20 +68,16 @@ void CharacterStatus::OnEatChat() {
     if (EatChatEnd) return;
     EatChatEnd = true;
     auto food = itemOf(last(DeleteItem));
-    switch (food ? food->objType : DeskObjType::None) {
-    case DeskObjType::Matsuri_FrankChoco:
-    case DeskObjType::Matsuri_IkayakiChoco:
-    case DeskObjType::Matsuri_Okonomi2:
-    case DeskObjType::Matsuri_Ringoame_Syoyu:
-    case DeskObjType::Matsuri_Yakisoba_Choco:
-    case DeskObjType::Matsuri_Yakitori_Choco:
+    auto good = food ? Good::of(food->objType) : nullptr;
+    switch (good ? good->tastes : Taste::Nice) {
+    case Taste::Bad:
         say(ChatManager::GetEatBad(Sex));
         ResetShapeSmile();
         SetShapeAnger(3);
         AddMood(-1);
         return;
-    case DeskObjType::Matsuri_Kori_Wasabi: say(ChatManager::GetEatNotBad(Sex)); break;
-    default: say(ChatManager::GetEatGood(Sex));
+    case Taste::Odd: say(ChatManager::GetEatNotBad(Sex)); break;
+    case Taste::Nice: say(ChatManager::GetEatGood(Sex));
     }
     SetShapeSmile();
 }

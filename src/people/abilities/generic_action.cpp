@@ -12,7 +12,6 @@
 #include "people/body/seen.hpp"
 #include "people/character_status.hpp"
 #include "platform/animation.hpp"
-#include "platform/contains.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "talk/chat_event.hpp"
@@ -89,9 +88,6 @@ void GenericAction::ChooseStates() {
             m_BaseStateName = look.base;
             m_UpperBodyStateName = look.upper;
         }
-    auto sit = object()->get<::Sit>();
-    bool high = sit && sit->m_SitObject && contains(sit->m_SitObject->name(), "UnagiyaChair");
-    if (high && (type == Kind::EatHasi || type == Kind::EatObj)) m_UpperBodyStateName += " high";
     if (type == Kind::DeskAction && !DeskActionAnimes.empty()) {
         m_BaseStateName.clear();
         m_UpperBodyStateName = NextAtDesk();
@@ -218,9 +214,9 @@ void GenericAction::AbilityStopped() {
     if (auto view = viewOf(*object()); view && !view->isRendered && m_Animator) m_Animator->setEnabled(false);
     if (type == Kind::DeskAction && !DeskActionAnimes.empty()) DeskActionNum = (DeskActionNum + 1) % static_cast<int>(DeskActionAnimes.size());
     Ability::AbilityStopped();
-    if (m_UpperBodyStateName == "piano02")
+    if (type == Kind::Piano02)
         if (auto sounds = SoundManager::Instance()) sounds->StopSe();
-    if (m_UpperBodyStateName == "danbel" && DeskObjManager::Instance) DeskObjManager::Instance->ShowDanbel(true);
+    if (type == Kind::Danberu && DeskObjManager::Instance) DeskObjManager::Instance->ShowDanbel(true);
     if (auto behaviour = object()->get<CharacterAI>()) behaviour->WillDestroyObjReset();
     if (ObjectDeleteOnEnd && DisableObject) {
         DisableObject->setActive(false);

@@ -63,7 +63,7 @@ void Sit::SetSmall(bool on) {
 }
 
 void Sit::AddTorque(float t) {
-    if (m_SitObject && m_SitObject->name() == "sisoita" && Sitting == 0) m_SitObject->object()->send("AddTorque", t);
+    if (m_SitObject && m_SitObject->SisoPose && Sitting == 0) m_SitObject->object()->send("AddTorque", t);
 }
 
 // ---- Which seat ----

@@ -7,7 +7,6 @@
 #include "people/body/rigidbody_character_controller.hpp"
 #include "people/character_status.hpp"
 #include "platform/animation.hpp"
-#include "platform/contains.hpp"
 #include "platform/object.hpp"
 #include "talk/chat_event.hpp"
 
@@ -36,7 +35,7 @@ void Sit::FriendsSitToo(SitObject& seat) {
 void Sit::PlaceAnimal(const SitObject& seat) {
     auto status = object()->get<CharacterStatus>();
     if (!status || !(status->isCat || status->isDog) || m_Animator->isHuman()) return;
-    bool sofa = contains(seat.name(), "sofa"), passenger = seat.DrivePassengerSeatPose;
+    bool sofa = seat.Deep, passenger = seat.DrivePassengerSeatPose;
     Vec3 by = status->isCat ? passenger ? Vec3{0, -0.08f, -0.1f} : Vec3{0, sofa ? 0.38f : 0.29f, 0}
                             : passenger ? Vec3{-0.11f, -0.3f, 0} : sofa ? Vec3{0, 0.3f, -0.1f} : Vec3{0, 0.24f, -0.12f};
     object()->setLocalPosition(object()->localPosition() + by);

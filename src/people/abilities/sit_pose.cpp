@@ -3,7 +3,6 @@
 #include "people/abilities/sit_object.hpp"
 #include "people/body/animator_monitor.hpp"
 #include "people/character_status.hpp"
-#include "platform/contains.hpp"
 #include "platform/object.hpp"
 #include "vehicles/vehicle_tire_effects.hpp"
 
@@ -16,9 +15,9 @@ static std::string passengerPose(const SitObject& seat, int chair) {
         if (fromLast == 0) return seat.sitObjType == SitObject::SitObjType::JetSori ? "heli_ride_hang" : "heli_ride_hold_boy";
         return fromLast == 1 || fromLast == 2 ? "heli_ride_hang" : "sit_drive_Passenger_seatSori";
     }
-    if (chair > 0 && chair == seat.HowManyChair - 1 && !contains(seat.name(), "Syoubou")) return "action_car_hold";
-    if (contains(seat.name(), "Keitora") && chair > 1) return "photo_sit01_otoko";
+    if (chair > 0 && chair == seat.HowManyChair - 1) return "action_car_hold";
     auto car = seat.object()->inParents<VehicleTireEffects>(true);
+    if (car && car->seatType == SeatType::Keitora && chair > 1) return "photo_sit01_otoko";
     if (car && car->seatType == SeatType::Sports) return "sit_drive_Passenger_seatLow";
     return seat.KyukyuSya && chair > 1 ? "Sit.Movement" : "sit_drive_Passenger_seat";
 }
