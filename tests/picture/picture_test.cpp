@@ -347,6 +347,20 @@ TEST_F(PictureTest, WhoIsInTheWayGoesAlsoWhileTheGameWaitsForAnAnswer) {
     Time::setScale(1);
 }
 
+TEST_F(PictureTest, WhatLiesOnADeskThatMakesWayGoesWithIt) {
+    put(square({.1f, .1f, 1}), {0, 0, 1.5f}, false);
+    auto book = put(square({1, .1f, .1f}), {.4f, .55f, 1.5f}, false);
+    book->setLocalScale(Ones * .1f);
+    camera->subject = {{0, 0, 3}, .8f, false};
+    for (int i = 0; i < 10; i++) look();
+    EXPECT_EQ(at(80, 60), "dark");
+    EXPECT_EQ(at(107, 98), "dark");
+    camera->subject.reset();
+    look();
+    EXPECT_EQ(at(80, 60), "blue");
+    EXPECT_EQ(at(107, 98), "red");
+}
+
 TEST_F(PictureTest, AWallThatTheCameraLooksThroughIsLeftOutAsFarAsWhomItShows) {
     for (auto [colour, z, size] : {std::tuple{Colour{1, .1f, .1f}, 1.f, 4.f}, {Colour{.1f, .1f, 1}, 4.f, 12.f}}) put(square(colour), {0, 0, z}, false)->setLocalScale({size, size, 1});
     look();

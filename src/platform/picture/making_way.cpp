@@ -59,6 +59,17 @@ bool MakingWay::isInTheWay(const Placed& it) const {
     return stands || fills();
 }
 
+/// Books go with the desk on which they lie.
+bool MakingWay::liesOnWhatIsGone(const Placed& it) const {
+    constexpr float back = .2f;                          // metres: a desk's top is that much lower than the back of its chair
+    Vec3 middle = it.box.middle();
+    return std::ranges::any_of(gone_, [&](auto& one) {
+        auto& [low, high] = one.second.box;
+        return one.second.goal == 1 && low.y < it.box.low.y - back && std::abs(it.box.low.y - high.y) < back &&
+               middle.x >= low.x && middle.x <= high.x && middle.z >= low.z && middle.z <= high.z;
+    });
+}
+
 float MakingWay::share(const void* thing, const Placed& it) {
     constexpr float quick = 8;                           // a second
     constexpr int   often = 5;                           // frames between two looks at all its triangles
@@ -74,7 +85,8 @@ float MakingWay::share(const void* thing, const Placed& it) {
     if (now.changed == Time::frame()) return now.share;
     if (isNew || Time::frame() - now.asked >= often) {
         now.asked = Time::frame();
-        now.goal = isInTheWay(it) ? 1 : 0;
+        now.box = it.box;
+        now.goal = isInTheWay(it) || liesOnWhatIsGone(it) ? 1 : 0;
     }
     now.changed = Time::frame();
     return now.share = isNew ? now.goal : moveTowards(now.share, now.goal, quick * Time::realStep());

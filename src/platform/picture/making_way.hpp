@@ -21,9 +21,11 @@ public:
 
 private:
     bool isInTheWay(const Placed& it) const;
+    bool liesOnWhatIsGone(const Placed& it) const;
     struct Gone {
-        float share = 0, goal = 0;
-        int   changed = -1, asked = 0;                   // frames
+        float  share = 0, goal = 0;
+        int    changed = -1, asked = 0;                  // frames
+        Bounds box;
     };
     std::optional<Camera::Subject> subject_;             // none: nothing makes way
     Vec3                           eye_, ahead_, right_, up_;

@@ -120,8 +120,8 @@ static bool isShownBy(const Camera& camera, const Object& body) {
 
 /// Whether somebody stands between the camera and whom it shows, or right before the lens.
 static bool isInTheWay(const Camera& camera, const Object& body) {
-    constexpr float wide = .2f, high = .8f, lens = .9f, inIt = .6f;      // metres; half of a body
-    constexpr float inHead = .3f;
+    constexpr float wide = .2f, high = .8f, lens = 1.4f, inIt = .6f;     // metres; half of a body
+    constexpr float inHead = .3f, crown = .95f;          // of whoever is below, nothing nearer than that is seen but their crown
     auto& [middle, half, hidden, wall, inwards] = *camera.subject;
     Vec3  eye = camera.object()->drawn().at;
     if (isShownBy(camera, body))                                         // as long as it is not in their head
@@ -129,7 +129,8 @@ static bool isInTheWay(const Camera& camera, const Object& body) {
     Vec3  way = middle - eye, to = body.drawn().at + Up * (high * body.scale().y) - eye;
     float share = dot(to, way) / dot(way, way), far = length(way);
     if (share < 1 && dot(inwards, body.drawn().at - wall) < 0) return true;          // on the far side of a wall that it looks through
-    if (share > 1 - half * .4f / far || share * far < -wide || isBelow(body, eye.y + way.y * std::max(share, 0.f))) return false;
+    if (share > 1 - half * .4f / far || share * far < -wide) return false;
+    if (isBelow(body, eye.y + way.y * std::max(share, 0.f))) return length(flat(to)) < crown;
     if (length(flat(to)) < inIt) return true;
     Vec3 aside = to - way * share;
     aside.y *= .25f;                                     // people are higher than wide
