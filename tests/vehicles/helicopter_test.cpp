@@ -17,6 +17,8 @@
 #include "vehicles/car_manager.hpp"
 #include "vehicles/helicopter_controller.hpp"
 
+#include <set>
+
 namespace {
 struct Pilot : Driver {
     HelicopterController* heli = nullptr;
@@ -77,6 +79,13 @@ TEST(Helicopter, TakesOffHoversFliesAndLandsOnTheSchoolsRoof) {
     float high = it.height();
     it.run(3);
     EXPECT_NEAR(it.height(), high, 1.5f) << "it does not hover";
+    std::set<long> views;                              // metres from which one sees it
+    for (int i = 0; i < 3; i++) {
+        it.press("C", .1f);
+        it.run(1);
+        views.insert(std::lround(distance(Camera::main()->object()->position(), heli.position())));
+    }
+    EXPECT_GT(views.size(), 1u);
     it.press("W", 3);
     EXPECT_GT(heli.position().z - Street.z, 12);
     EXPECT_GT(heli.up().y, .8f);

@@ -48,4 +48,13 @@ TEST(Elevator, TakesThePlayerToTheTopFloor) {
     EXPECT_TRUE(car->object()->position().y > 8 && car->object()->position().y < 17) << "it is on its way down, at " << car->object()->position().y;
     EXPECT_TRUE(town.runUntil([&] { return car->NowFloor == 2 && car->innerDoor->Slide.z > .9f; }, 20)) << "it comes to who has called it, and its door opens";
     EXPECT_NEAR(car->object()->position().y, car->evDoors[1]->EVtrm->position().y, .01f) << "level with that floor";
+    for (int answer : {2, 1}) {                        // whoever does not want to ride is not fetched
+        for (float away : {4.f, 1.f}) {
+            player->setPosition(car->evDoors[3]->object()->toWorld({-away, .1f, 0}));
+            town.run(.5f);
+        }
+        choose(answer);
+        town.run(1);
+        EXPECT_EQ(car->evDoorOutside->Floor, answer == 1 ? 4 : 2);
+    }
 }

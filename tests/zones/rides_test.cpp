@@ -20,7 +20,10 @@
 #include "town/town_warps.hpp"
 #include "zones/park.hpp"
 #include "zones/rides.hpp"
+#include "zones/switch_select_trigger.hpp"
 #include "zones/switches.hpp"
+
+#include <set>
 
 /// The town's own rides, and its player.
 struct Park {
@@ -143,11 +146,16 @@ TEST(Rides, TheLeverMakesTheCupsFasterAndStopsThem) {
     auto lever = World::first<YuenchiSwitchSpeedTrigger>();
     auto table = lever->m_AnimeRotate[0];
     float usual = table->speed;
-    lever->SpeedUp();
+    auto  choose = [&](int option) {
+        TownPrompts::now().m_SpeedSwitchTrigger = lever;
+        chosenAtSwitch(*SystemManager::Instance, SentakuKind::SpeedUpDown, option);
+    };
+    constexpr int faster = 1, slower = 2;
+    choose(faster);
     EXPECT_GT(std::abs(table->speed - usual), 0.05f);
-    for (int i = 0; i < 3; i++) lever->SpeedDown();
+    for (int i = 0; i < 3; i++) choose(slower);
     EXPECT_EQ(table->speed, 0);
-    lever->SpeedUp();
+    choose(faster);
     EXPECT_EQ(table->speed, usual);
 }
 
@@ -201,8 +209,14 @@ TEST(Rides, TheWildestSwingKnocksOverWhoeverStandsUnderItAndKeepsItsRiders) {
     auto lever = ship->find("Lever");
     auto seat = ship->find("Ship")->inChildren<SitObject>(true);
     ASSERT_TRUE(it.board(seat->object()));
-    TownPrompts::now().SwitchTrigger = lever;
-    chosenAtSwitch(*SystemManager::Instance, SentakuKind::SwingSpeed, 4);
+    auto swing = lever->get<SwitchSelectTrigger>()->gobj[0]->get<AnimeRotate>();
+    std::set<float> wildness;
+    for (int speed : {1, 2, 3, 4}) {
+        TownPrompts::now().SwitchTrigger = lever;
+        chosenAtSwitch(*SystemManager::Instance, SentakuKind::SwingSpeed, speed);
+        wildness.insert(std::abs(swing->RotateV * swing->speed));
+    }
+    EXPECT_EQ(wildness.size(), 4u) << "each is a speed of its own";
     auto boy = TownPlayer::now().ChangeCharacter[0];
     boy->setActive(true);
     boy->get<RigidbodyCharacterController>()->SetPosition(ship->toWorld({5, .1f, 0}));
