@@ -60,13 +60,14 @@ struct Beginner : Visit {
         auto& corners = eyes->corners();
         Vec3  next = goal;
         for (auto& corner : corners)
-            if (distance(flat(corner), flat(body().position())) > (hangs ? .4f : 1)) {
+            if (distance(flat(corner), flat(body().position())) > (Time::now() < careful ? .4f : 1)) {
                 next = corner;
                 break;
             }
         hold(towards(next));
         run(.2f);
         hangs = distance(from, body().position()) < moves ? hangs + 1 : 0;
+        if (hangs > 0) careful = Time::now() + 3;
         if (hangs < 5) return;
         hold({"S", ++turns % 2 ? "A" : "D"});
         run(aside);
@@ -86,7 +87,8 @@ struct Beginner : Visit {
             if (one && one->active() && (!found || away(one) < away(found))) found = one;
         return found;
     }
-    int hangs = 0, turns = 0;                        // steps that led nowhere; how often it went round something
+    int    hangs = 0, turns = 0;                     // steps that led nowhere; how often it went round something
+    double careful = 0;                              // until then no corner is cut
     bool walkTo(Vec3 goal, float patience, float near = .8f) {
         for (double end = Time::now() + patience; distance(flat(body().position()), flat(goal)) > near; stepTo(goal))
             if (Time::now() > end) {
