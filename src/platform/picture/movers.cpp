@@ -149,8 +149,7 @@ float Movers::faded(const Camera& camera, const Object& body) {
 }
 
 /// Hats and bags go with whoever wears them.
-bool Movers::fadedWithWearer(const Camera& camera, const Object& thing, float away) {
-    if (!camera.subject || away > distance(camera.subject->middle, camera.object()->drawn().at)) return false;
+bool Movers::fadedWithWearer(const Camera& camera, const Object& thing) {
     auto wearer = thing.inParents<Animator>();
     return wearer && faded(camera, *wearer->object()) > .4f;
 }
@@ -204,7 +203,7 @@ void Movers::add(const Camera& camera, const View& view, Order& order) {
         if (!view.holds(box, most) || onOtherFloor(mover.body ? *rootOf(*mover.body) : *one.object())) continue;
         if (mover.thing) {
             float away = distance(box.middle(), view.eye());
-            if (fadedWithWearer(camera, *one.object(), away)) continue;
+            if (fadedWithWearer(camera, *one.object())) continue;
             constexpr float small = 3;                         // metres: a car keeps its outline round a hole
             Vec3  size = box.size();
             bool  before = comesBefore(camera, *one.object(), box, away), whole = std::max({size.x, size.y, size.z}) < small;
