@@ -257,7 +257,8 @@ float EditOpening::freeShare() {
 
 void EditOpening::frame(bool on) {
     auto camera = TownCamera::here() ? TownCamera::now().m_CameraController : Ref<CameraController>();
-    if (!camera) return;
+    if (!camera || (!on && !framed_)) return;          // another page has it
+    framed_ = on;
     constexpr float above = 6;                         // degrees
     Vec2 screen = Canvas::wholeScreen().size;
     camera->Aside = on ? (1 - freeShare()) / 2 * screen.x / screen.y : 0;

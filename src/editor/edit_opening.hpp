@@ -71,6 +71,7 @@ private:
     bool             leavesPicture(const Object& page) const;
     int              page_ = Poses, aboutPeople_ = Poses;
     bool             clearView_ = false;               ///< the canvas closes, and the camera stays
+    bool             framed_ = false;                  ///< the camera looks past this page
     std::vector<Ref<Object>> posed_;                   ///< whom a page about people was open for since somebody last left
     StillWorld       world_;
 };
