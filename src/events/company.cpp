@@ -174,7 +174,7 @@ bool Company::isBeforeVehicle(Vec3 at) const {
 }
 
 bool Company::findRoom(Place place, Vec3* at) const {
-    constexpr float above = 20, below = 45, level = .98f, off = .5f, free = 2.2f;      // metres
+    constexpr float above = 60, below = 85, level = .98f, off = .5f, free = 2.2f;      // metres
     constexpr int   tries = 5, ways = 8;
     Vec3 player = TownPlayer::now().cPos, here;
     if (!Navigation::nearest(player, 3, &here)) return false;

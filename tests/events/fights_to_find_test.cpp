@@ -1,6 +1,7 @@
 // The gang's office, dancers who do not like to be bumped into, two boxers and eight bears.
 #include "combat/barrier_script.hpp"
 #include "combat/health.hpp"
+#include "events/bystanders.hpp"
 #include "events/dance_troupe.hpp"
 #include "events/gang_attack.hpp"
 #include "events/gangs.hpp"
@@ -209,6 +210,10 @@ TEST(Hideout, StandsOnlyWhileThePlayerIsInsideAndSendsHelpForItsBoss) {
     EXPECT_GT(distance(robots[0]->object()->position(), from), 1) << "they roll after whoever comes";
     for (auto& one : robots) beat(one->object());
 
+    dungeon.BotangumiInsideObj->find("Laser switch upstairs")->get<SwitchSelectTrigger>()->ChangeSwitch(true);
+    it.go(inside({86, 8.1f, 24}), 12, 5);
+    for (auto& one : World::all<Bystander>())
+        if (one->Body) EXPECT_GT(distance(one->Body->position(), inside({47, 16, 25})), 50) << one->Body->name() << " takes a walk in the boss's hall";
     it.go(inside({76, 16.1f, 25.5f}));
     ASSERT_EQ(dungeon.Bosses.size(), 1);
     it.run(4);
