@@ -128,7 +128,8 @@ void MeleeWeapon::FaceNearest() {
         if (!health || FairPlay::isSpared(*health->object()) || (fights && health->object()->tag() != "Enemy")) continue;
         Vec3  way = flat(health->object()->position() - m_Character->position());
         float away = length(way) + (FairPlay::follows(*health->object(), *m_Character) ? reach : 0);
-        if (dot(way, m_Character->forward()) <= 0 || (meant_ && away >= least)) continue;
+        bool behind = !fights && dot(way, m_Character->forward()) <= 0;              // a robber is meant wherever he stands
+        if (behind || (meant_ && away >= least)) continue;
         meant_ = health->object();
         least = away;
     }

@@ -3,6 +3,7 @@
 #include "core/localize.hpp"
 #include "editor/edit_opening.hpp"
 #include "effects/destroy_manager.hpp"
+#include "events/collection_manager.hpp"
 #include "music/live_music_manager.hpp"
 #include "music/sound_manager.hpp"
 #include "npc/character_ai.hpp"
@@ -154,13 +155,14 @@ void TownMessages::EventNoticeCheck() {
 void TownMessages::PlaceEventNotice() const {
     auto place = m_CanvasEventNotice && m_CanvasEventNotice->activeSelf() ? m_CanvasEventNotice->get<Place>() : Ref<Place>();
     if (!place) return;
-    constexpr float inCorner = 22;
+    constexpr float inCorner = 22, besideCounter = 206;
     auto& hero = TownPlayer::now();
     bool  travels = TownVehicles::now().DriveModeNow || (hero.m_Fly && hero.m_Fly->IsActive());
     float side = travels ? 0 : .5f;
     place->setAnchor({side, 1});
     place->pivot = {side, 1};
-    place->at.x = travels ? inCorner : 0;
+    auto  counter = CollectionManager::Instance;
+    place->at.x = !travels ? 0 : counter && isShown(counter->CollectionObj) ? besideCounter : inCorner;
 }
 
 void TownMessages::HideEventNoticeInvoke() {
