@@ -5,7 +5,6 @@
 #include "combat/barrier_script.hpp"
 #include "combat/fair_play.hpp"
 #include "combat/health.hpp"
-#include "combat/hit_triggers.hpp"
 #include "combat/projectile.hpp"
 #include "combat/weapon_manager.hpp"
 #include "effects/object_pool.hpp"
@@ -118,19 +117,20 @@ bool MeleeWeapon::TryUse() {
 void MeleeWeapon::FaceNearest() {
     constexpr float reach = 2;
     std::array<Ref<Collider>, 32> found;
-    int  count = Physics::overlap(m_Character->position() + Up, reach, found, QueryLayers, Triggers::Ignore, m_Character);
-    auto close = m_Character->get<EnemyHitTrigger>();
-    bool fights = close && close->HasEnemy();          // then no passer-by is meant
+    auto count = static_cast<size_t>(Physics::overlap(m_Character->position() + Up, reach, found, QueryLayers, Triggers::Ignore, m_Character));
+    std::vector<Object*> around;
+    for (size_t i = 0; i < count; i++)
+        if (auto health = found[i]->object()->inParents<Health>(); health && !FairPlay::isSpared(*health->object())) around.push_back(health->object());
+    auto robs = [](Object* who) { return who->tag() == "Enemy"; };
+    bool fights = std::ranges::any_of(around, robs);   // then no passer-by is meant, and a robber behind one's back is
     float least = 0;
     meant_ = nullptr;
-    for (int i = 0; i < count; i++) {
-        auto health = found[static_cast<size_t>(i)]->object()->inParents<Health>();
-        if (!health || FairPlay::isSpared(*health->object()) || (fights && health->object()->tag() != "Enemy")) continue;
-        Vec3  way = flat(health->object()->position() - m_Character->position());
-        float away = length(way) + (FairPlay::follows(*health->object(), *m_Character) ? reach : 0);
-        bool behind = !fights && dot(way, m_Character->forward()) <= 0;              // a robber is meant wherever he stands
-        if (behind || (meant_ && away >= least)) continue;
-        meant_ = health->object();
+    for (Object* who : around) {
+        Vec3  way = flat(who->position() - m_Character->position());
+        float away = length(way) + (FairPlay::follows(*who, *m_Character) ? reach : 0);
+        if (fights ? !robs(who) : dot(way, m_Character->forward()) <= 0) continue;
+        if (meant_ && away >= least) continue;
+        meant_ = who;
         least = away;
     }
     auto motor = m_Character->get<RigidbodyCharacterController>();

@@ -44,8 +44,8 @@ TEST(Blows, CostSympathyAndMakePeopleCryOut) {
     EXPECT_EQ(cries, 1) << "a cry comes from where they are";
 }
 
-/// A thumb does not measure: whom one has turned to is hit, also two metres away.
-TEST(Blows, ReachWhomOneTurnsTo) {
+/// In front of the player, who strikes him there.
+static void expectHit(std::initializer_list<float> metres, const char* tag) {
     TestWorld town("02:00");                           // nobody else is about
     Scenes::load("Hollowmere");
     town.run(1);
@@ -55,7 +55,8 @@ TEST(Blows, ReachWhomOneTurnsTo) {
     boy->get<CharacterAI>()->setEnabled(false);
     boy->get<CapsuleCollider>()->setEnabled(true);     // as people in sight are
     const Vec3 gate = World::find("School_Gate")->position();
-    for (float away : {2.f, 1.7f, 0.7f}) {
+    boy->setTag(tag);
+    for (float away : metres) {
         player->get<RigidbodyCharacterController>()->SetPosition(gate);
         player->get<RigidbodyCharacterController>()->SetRotation({});
         boy->get<RigidbodyCharacterController>()->SetPosition(gate + Vec3{0, 0, away});
@@ -69,3 +70,7 @@ TEST(Blows, ReachWhomOneTurnsTo) {
         town.run(1.5f);
     }
 }
+
+/// A thumb does not measure: whom one has turned to is hit, also two metres away. A robber is meant wherever he stands.
+TEST(Blows, ReachWhomOneTurnsTo) { expectHit({2, 1.7f, 0.7f}, "Character 1"); }
+TEST(Blows, ReachARobberBehindOnesBack) { expectHit({-1.2f}, "Enemy"); }
