@@ -1,5 +1,6 @@
 #include "town/town_outfits.hpp"
 
+#include "combat/condition.hpp"
 #include "combat/health.hpp"
 #include "combat/weapon_manager.hpp"
 #include "editor/canvas_chara_edit_manager.hpp"
@@ -11,9 +12,9 @@
 #include "looks/material_manager.hpp"
 #include "npc/character_ai.hpp"
 #include "online/download_mesh_script.hpp"
+#include "people/abilities/ability.hpp"
 #include "people/abilities/carry.hpp"
 #include "people/abilities/does.hpp"
-#include "people/abilities/fly.hpp"
 #include "people/abilities/hand_ik_manager.hpp"
 #include "people/abilities/sit.hpp"
 #include "people/body/ragdoll_generater.hpp"
@@ -36,7 +37,6 @@
 #include "town/town_player.hpp"
 #include "town/town_prompts.hpp"
 #include "ui/show_error.hpp"
-#include "vehicles/riding_abilities.hpp"
 
 // An outfit is a whole body. The new one stands before anything is taken from the old one, so that a missing outfit
 // changes nothing.
@@ -117,8 +117,6 @@ void TownOutfits::ChangeClothPlayer(Ref<Object> wearer, bool resetNames, bool up
             return looks->StartLoadAssetMesh(player.m_Character);
         }
     }
-    readyBody->setPose(player.m_Character->position(), player.m_Character->rotation());
-    readyBody->setActive(true);
     Ref<Object> old = player.m_Character, leftThere = prompts.VisibleObjChangeCloth;          // zones meet the new body anew
     try {
         EmptyHands(*old);
@@ -126,6 +124,8 @@ void TownOutfits::ChangeClothPlayer(Ref<Object> wearer, bool resetNames, bool up
         readyBody->destroy();
         return refuse(failure.what());
     }
+    readyBody->setPose(old->position(), old->rotation());              // it may have got up or off
+    readyBody->setActive(true);
     NewClothBodies[player.m_CharaNum] = readyBody;
     auto swap = old->get<CharaMakeDummy>();
     if (!swap) {
@@ -158,7 +158,7 @@ void TownOutfits::ChangeClothPlayerLater() { ChangeClothPlayer(TownPlayer::now()
 /// Other processor cores sew, so that the picture does not stop.
 Routine TownOutfits::ChangeWhenSewn(PersonLook look, Ref<Object> wearer, bool resetNames, bool updateFileName) {
     auto clothes = makePersonLater(look);
-    while (!isMade(clothes)) co_await nextFrame();
+    while (!isMade(clothes) || knockedOut(wearer)) co_await nextFrame();           // a new body would not get up again
     waitsForClothes_ = {};
     if (wearer == TownPlayer::now().m_Character) ChangeClothPlayer(wearer, resetNames, updateFileName, {});
 }
@@ -176,11 +176,9 @@ void TownOutfits::EmptyHands(Object& old) {
     if (SettingManager::Instance && !SettingManager::Instance->ReleaseMaterialCostume)
         for (auto& keeper : old.allInChildren<AutoDestroyMaterials>(true)) keeper->DestroyON = false;
     if (auto hands = HandIKManager::Instance; hands && hands->HoldHands_MoveTarget) hands->EndHoldHands();
-    quit<Fly>(old);
-    quit<DriveOmbraVehicle>(old);
-    quit<RideBike>(old);
+    for (auto& one : old.all<Ability>())
+        if (one->IsActive()) one->StopAbility(true);
     if (TownPlayer::now().m_CharacterStatus && old.inChildren<Kaban>(true)) TownPlayer::now().m_CharacterStatus->Put(false);
-    quit<Carry>(old);
 
     auto editor = CanvasCharaEditManager::Instance;
     for (auto& prop : old.allInChildren<ItemEquipPosemode>(true)) {
