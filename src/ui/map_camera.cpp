@@ -74,6 +74,7 @@ void TownMap::mark(List<Ref<Object>>& marks, const List<Ref<Object>>& people, co
         mark->setActive(true);
         mark->setPosition(one->position() + Up * MarkHeight);
         mark->setLocalAngles({0, 180, 0});
+        mark->setLocalScale(Ones);
     }
     while (marks.size() > MarkCount) {
         marks[MarkCount]->destroy();
@@ -169,6 +170,8 @@ void MapCamera::showQuarter() {
     float above = lens->position().y - player.y;
     lens->setPosition({middle.x, lens->position().y, middle.y});
     camera->fieldOfView = degrees(2 * std::atan(high / 2 / above));
+    if (MarkParent) MarkParent->setLocalScale(Ones * (high / least));              // marks are seen from any height
+    placeCamera();                                     // the player's own, too
 }
 
 static Ref<SitObject> ownSeat() {

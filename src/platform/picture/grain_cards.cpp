@@ -36,11 +36,11 @@ GrainCards::GrainCards() : pass_(Programs::make("grain", "grain", {{"page", page
 
 /// Weather goes with the viewer, and a rainbow is seen from everywhere; of all else nothing is shown beyond the view.
 static bool mayBeSeen(const Particles& effect, Vec3 eye) {
-    constexpr float drifts = 80, large = 50;   // metres
+    constexpr float drifts = 80, large = 15;   // metres: as marks on the map are
     const Effect* described = effect.described();
     Ref<Camera>   main = Camera::main();
     return !described || !main || distance(effect.object()->position(), eye) < main->farPlane + drifts ||
-           std::ranges::any_of(described->kinds, [&](auto& kind) { return kind.aroundCamera || kind.size.y * effect.size > large; });
+           std::ranges::any_of(described->kinds, [&](auto& kind) { return kind.aroundCamera || kind.size.y * effect.size * effect.object()->scale().y >= large; });
 }
 
 void GrainCards::startFrame(Vec3 camera) {
