@@ -9,6 +9,7 @@
 #include "platform/world.hpp"
 #include "player/camera_controller.hpp"
 #include "town/town_player.hpp"
+#include "vehicles/vehicle_base_controller.hpp"
 
 // How the camera moves: it glides after its anchor, comes round behind who walks on, and stays on this side of walls.
 
@@ -43,7 +44,8 @@ void CameraController::Look() {
     auto before = std::exchange(view_, PlayerView(*m_Character, m_CameraStates));
     if (view_.sits && !before.sits) m_Pitch = std::max(m_Pitch, overHeads);
     if (!view_.performs || before.performs) return;
-    Turn(turnBetween(m_Yaw, m_Character->angles().y + 180 - aside), m_StartPitch - m_Pitch);
+    bool over = view_.anchor->get<VehicleBaseController>().alive();    // drums and desks, between the cymbals
+    Turn(turnBetween(m_Yaw, m_Character->angles().y + 180 - (over ? 0 : aside)), m_StartPitch - m_Pitch);
 }
 
 void CameraController::ImmediatePosition() {
@@ -325,16 +327,26 @@ static bool looksIntoWater(const Object& diver, Vec3 from) {
     return swim && swim->InWater() && from.y > swim->Surface();
 }
 
+static Vec3 headOf(const Object& body) {
+    auto bones = body.get<Animator>();
+    auto head = bones ? bones->bone(Bone::Head) : Ref<Object>();
+    return (head ? head->position() : body.position() + Up * (1.3f * body.scale().y)) + Up * 0.08f;
+}
+
 /// Nobody and nothing hides whom it follows, and the tiny not even their own chair.
 void CameraController::ShowWhole(Vec3 from) {
     static const uint32_t lookedPast = layerMask({"SmallNear", "Props", "Goods", "Plants", "Tiny"});
-    constexpr float low = 0.4f;                // metres: half of whoever does not look over its back
+    constexpr float low = 0.4f, face = 0.1f;   // metres: half of whoever does not look over its back
     auto motor = ShowsBody() && distance_ > 0 ? m_Character->get<RigidbodyCharacterController>() : nullptr;
     camera_->subject.reset();
     if (!motor) return;
     Vec3  way = object()->position() - from;
-    float tall = motor->StandingHeight(), half = tall * (view_.performs ? .25f : .5f);         // over an instrument one sees head and shoulders
-    Vec3  middle = m_Character->drawn().at + Up * (tall - half);
+    float half = motor->StandingHeight() / 2;
+    Vec3  middle = m_Character->drawn().at + Up * half;
+    if (view_.performs) {                      // an instrument stands before them: it is enough to see the face
+        half = face;
+        middle.y = headOf(*m_Character).y;
+    }
     bool  hidden = hidden_ || looksIntoWater(*m_Character, object()->position()) || beforeParapet(middle - Up * (half * .4f), object()->position(), view_.carrier) < 1 ||
                    Physics::ray(from, way, nullptr, length(way), lookedPast, Triggers::Ignore, view_.carrier) || (half < low && does<Sit>(*m_Character));
     camera_->subject = {middle, half, hidden, wall_, inwards_};
@@ -343,11 +355,6 @@ void CameraController::ShowWhole(Vec3 from) {
 /// Left of the page that lies on the right, from so near one's own head that it is out of the picture.
 void CameraController::OverTheShoulder() {
     constexpr float behind = 0.4f, beside = 0.3f, least = 0.7f, aside = 19;            // metres; degrees to the left quarter of the picture
-    auto headOf = [](const Object& body) {
-        auto bones = body.get<Animator>();
-        auto head = bones ? bones->bone(Bone::Head) : Ref<Object>();
-        return (head ? head->position() : body.position() + Up * (1.3f * body.scale().y)) + Up * 0.08f;
-    };
     if (!camera_ || !m_Character || !LooksAtBody()) return;
     Vec3 mine = headOf(*m_Character), theirs = headOf(*partner_), way = flat(theirs - mine);
     if (length(way) < 0.1f) return;
