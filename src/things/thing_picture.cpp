@@ -24,22 +24,53 @@ static Colour colourOf(const Vertex& corner) {
     return {colour.r, colour.g, colour.b, share};
 }
 
-/// An effect has nothing to look at while it rests: a star in the colour of each kind of its grains.
-static Tiles sparksOf(const Object& effect) {
-    constexpr int   most = 5, points = 5;
-    constexpr float golden = 2.4f, pointed = .42f;
-    Tiles tiles;
-    int   number = 0;
+/// What one grain looks like from afar, one wide and high round its middle, y down.
+static std::vector<Vec2> outlineOf(Grain grain) {
+    switch (grain) {
+    case Grain::Flame: return {{0, -1}, {.3f, -.45f}, {.56f, .1f}, {.5f, .6f}, {0, .95f}, {-.5f, .6f}, {-.56f, .1f}, {-.16f, -.3f}};
+    case Grain::Drop: case Grain::Streak: return {{0, -1}, {.28f, -.1f}, {.36f, .4f}, {0, .85f}, {-.36f, .4f}, {-.28f, -.1f}};
+    case Grain::Petal: return {{0, .95f}, {.5f, .3f}, {.52f, -.3f}, {.24f, -.85f}, {0, -.6f}, {-.24f, -.85f}, {-.52f, -.3f}, {-.5f, .3f}};
+    default: break;
+    }
+    bool  round = grain == Grain::Dot || grain == Grain::Puff || grain == Grain::Ball || grain == Grain::Disc;
+    constexpr int   corners = 10;
+    constexpr float pointed = .42f;
+    std::vector<Vec2> all;
+    for (int k = 0; k < corners; k++) {
+        float turn = 2 * Pi * static_cast<float>(k) / corners;
+        all.push_back(Vec2{std::sin(turn), -std::cos(turn)} * (round || k % 2 == 0 ? 1 : pointed));
+    }
+    return all;
+}
+
+/// An effect has nothing to look at while it rests: a few of its grains, each with an edge that shows on any ground.
+static Tiles grainsOf(const Object& effect) {
+    constexpr struct { float x, y, size, turn; } places[] = {{.5f, .56f, .34f, 0}, {.22f, .3f, .17f, 50}, {.78f, .26f, .2f, -35}, {.2f, .78f, .16f, -70}, {.82f, .8f, .15f, 25}};
+    constexpr float edge = .035f, dark = .62f, bright = 1.5f, least = .4f;
+    std::vector<const GrainKind*> kinds;
     for (auto& one : effect.allInChildren<Particles>(true))
-        for (size_t i = 0; one->described() && i < one->described()->kinds.size() && number < most; i++, number++) {
-            auto&  colours = one->described()->kinds[i].colours;
-            Colour colour = colours[colours.size() / 2];
-            colour.a = 1;
-            float turn = golden * static_cast<float>(number), size = .3f / (1 + .35f * static_cast<float>(number)), away = number ? .3f : 0;
-            Vec2  middle = Vec2{.5f, .5f} + Vec2{std::cos(turn), std::sin(turn)} * away;
-            auto  corner = [&](int k) { return middle + Vec2{std::cos(turn + Pi * k / points), std::sin(turn + Pi * k / points)} * (size * (k % 2 ? pointed : 1)); };
-            for (int k = 0; k < 2 * points; k++) tiles.push_back({{middle, corner(k), corner(k + 1)}, colour});
+        if (one->described())
+            for (auto& kind : one->described()->kinds) kinds.push_back(&kind);
+    Tiles tiles;
+    float largest = .001f;
+    for (auto* kind : kinds) largest = std::max(largest, kind->size.y);
+    for (size_t i = 0; i < std::size(places) && !kinds.empty(); i++) {
+        auto&  place = places[i];
+        auto&  kind = *kinds[i % kinds.size()];
+        auto   outline = outlineOf(kind.picture);
+        Colour colour = kind.colours[kind.colours.size() / 2];
+        float  turn = radians(kind.picture == Grain::Petal || kind.picture == Grain::Star ? place.turn : 0);
+        Vec2   middle{place.x, place.y};
+        float  size = place.size * std::max(kind.size.y / largest, least);
+        for (bool inner : {false, true}) {
+            auto corner = [&](size_t k) {
+                Vec2 at = outline[k % outline.size()] * (size + (inner ? 0 : edge));
+                return middle + Vec2{at.x * std::cos(turn) - at.y * std::sin(turn), at.x * std::sin(turn) + at.y * std::cos(turn)};
+            };
+            float light = inner ? 1 : kind.glow ? bright : dark;
+            for (size_t k = 0; k < outline.size(); k++) tiles.push_back({{middle, corner(k), corner(k + 1)}, {colour.r * light, colour.g * light, colour.b * light, 1}});
         }
+    }
     return tiles;
 }
 
@@ -77,7 +108,7 @@ static Tiles draw(const Object& thing, float turned) {
                 seen.push_back(one);
             }
     }
-    if (seen.empty()) return sparksOf(thing);
+    if (seen.empty()) return grainsOf(thing);
     std::ranges::stable_sort(seen, {}, &Seen::depth);
     Tiles tiles;
     float size = std::max({all.size().x, all.size().y, .01f});
