@@ -59,7 +59,7 @@ TEST(OwnDesk, HoldsTheSchoolBagThatWaitsAtHome) {
         TouchControls::keyUp(key);
         town.run(1);
     };
-    auto goToBag = [&] { town.go(bag->position() + Vec3{0, .1f, -.5f}, 7.5f, .5f); };
+    auto goToBag = [&](Vec3 from = {0, .1f, -.5f}) { town.go(bag->position() + from, 7.5f, .5f); };
     goToBag();
     press("E");
     EXPECT_TRUE(isWorn());
@@ -76,7 +76,7 @@ TEST(OwnDesk, HoldsTheSchoolBagThatWaitsAtHome) {
     town.run(2);
     EXPECT_TRUE(bag->isBelow(desk->object()));
     player.m_CharacterController->TryStopAllAbilities(true);
-    goToBag();
+    goToBag({-.3f, .1f, .4f});                         // where it is nearer than her chair
     press("E");
     EXPECT_TRUE(isWorn()) << "she takes it home";
 }
