@@ -78,10 +78,11 @@ struct Played : TestWorld {
     }
     /// What lies in a hand, on the head or on the ground before one.
     Ref<Object> seen(DeskObjType kind) {
-        auto at = player.m_Character->position();
+        Ref<Object> nearest;                           // others hold theirs
+        float       away = 3;
         for (auto& one : World::all<ItemSub>())
-            if (one->objType == kind && distance(one->object()->position(), at) < 3) return one->object();
-        return {};
+            if (float to = distance(one->object()->position(), player.m_Character->position()); one->objType == kind && to < away) nearest = one->object(), away = to;
+        return nearest;
     }
     /// Weak, hungry and in a bad mood: whatever helps is felt.
     void use(Ref<ItemSub> thing) {
