@@ -171,6 +171,9 @@ TEST(Promises, WhateverIsSoldOrFoundCanBeUsedByWhomeverOnePlays) {
                     EXPECT_GT(good->objType == DeskObjType::Charm_RecoverUp    ? me.TimeCharmRecoverUp
                               : good->objType == DeskObjType::Charm_DamageDown ? me.TimeCharmDamageDown
                                                                                : me.TimeCharmLikabilityUp, 11 * 3600);
+                    int lasts = me.TimeCharmDamageDown;
+                    me.m_Health->Damage(3, {}, {}, 0, {}, {});
+                    EXPECT_EQ(me.TimeCharmDamageDown, lasts) << "blows wear no charm out, nor do they feed it";
                 } else if (good->name().ends_with("_Fireworks")) {
                     EXPECT_TRUE(town.goOff());
                 } else {

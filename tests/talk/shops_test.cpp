@@ -271,6 +271,8 @@ TEST(Shops, ServeTheFriendWhoCameAlong) {
     cafe.buy(1);
     EXPECT_TRUE(cafe.town.runUntil([&] { return seat->DisableObject || mate->get<CharacterAI>()->GetWillDestroyObj(); }, 10)) << "and has a dish, or a glass in hand";
     EXPECT_EQ(cafe.me->Money, 10'000 - 480) << "friends pay for themselves";
+    auto mine = TownPlayer::now().m_Character->get<Sit>()->m_SitObject->object()->inChildren<EatTrigger>(true);
+    EXPECT_TRUE(mine && TownPlayer::now().m_Character->get<GenericAction>()->DisableObject == mine->object()) << "each eats their own";
     Ref<Object> table = seat->m_SitObject->object();
     auto eats = [&] { return mate->get<Animator>()->current(Animator::UpperBody).name.find("eat") != std::string::npos || mate->get<CharacterAI>()->GetWillDestroyObj(); };
     EXPECT_TRUE(cafe.town.runUntil([&] { return !eats(); }, 40)) << "has had enough some day";

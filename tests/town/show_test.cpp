@@ -137,8 +137,11 @@ TEST(Show, IsTheirsFromTheFirstBeatToTheLast) {
 
     song->setTime(120);
     auto clap = [&] { return std::ranges::count_if(evening.guests(), [](auto& who) { return who->m_Animator->is("applause01_boy"); }); };
+    auto wave = [&] { return std::ranges::count_if(evening.guests(), [](auto& who) { return bool(who->object()->template inChildren<ItemEquipHandR>()); }); };
     EXPECT_EQ(clap(), 0);
+    EXPECT_GE(wave(), 5) << "with glow sticks";
     ASSERT_TRUE(town.runUntil([&] { return clap() >= 8; }, 10)) << "they are seen clapping, too";
+    EXPECT_EQ(wave(), 0);
     ASSERT_TRUE(town.runUntil([&] { return !evening.show->enabled(); }, 6)) << "the song is over, and the applause";
     town.run(1);
     EXPECT_EQ(evening.line(), "");

@@ -17,6 +17,7 @@
 #include "start/runtime_initializer.hpp"
 #include "talk/chat_hp_ui.hpp"
 #include "tests/events/visit.hpp"
+#include "town/town_buttons.hpp"
 #include "town/town_hours.hpp"
 #include "town/town_menus.hpp"
 #include "town/town_places.hpp"
@@ -105,6 +106,12 @@ TEST(TownSettings, ChangeWhatOneSees) {
     EXPECT_FALSE(World::find("Obj_PeluneTreeNew"));
     row("Town/Rows/Content/Trees/Switch")->get<Toggle>()->onClick();
     EXPECT_TRUE(World::find("Obj_PeluneTreeNew"));
+
+    auto& toy = *TownButtons::now().TouchRig_ButtonFire;
+    for (bool there : {false, true}) {
+        row("Play/Rows/Content/HideAttackButton/Switch")->get<Toggle>()->onClick();
+        EXPECT_EQ(toy.activeSelf(), there);
+    }
 
     auto bubble = TownTalk::now().ChatBubbles[0]->ChatText;
     float usual = bubble->size;
