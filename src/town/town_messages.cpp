@@ -151,18 +151,19 @@ void TownMessages::EventNoticeCheck() {
     if (m_EventNoticeText && m_CanvasEventNotice && m_CanvasEventNotice->activeSelf() && isOver(m_EventNoticeText->text)) ShowNextEventNotice();
 }
 
-/// At the top in the middle, where whoever drives or flies looks: for them it keeps to the corner.
+/// At the top in the middle, where whoever drives or flies looks, and an arrow shows the way to a robber: then it keeps to the corner.
 void TownMessages::PlaceEventNotice() const {
     auto place = m_CanvasEventNotice && m_CanvasEventNotice->activeSelf() ? m_CanvasEventNotice->get<Place>() : Ref<Place>();
     if (!place) return;
-    constexpr float inCorner = 22, besideCounter = 206;
+    constexpr float inCorner = 22, top = -66, counterHigh = 26;
     auto& hero = TownPlayer::now();
     bool  travels = TownVehicles::now().DriveModeNow || (hero.m_Fly && hero.m_Fly->IsActive());
-    float side = travels ? 0 : .5f;
+    auto  counter = CollectionManager::Instance;
+    bool  counts = counter && isShown(counter->CollectionObj), aside = travels || counts;
+    float side = aside ? 0 : .5f;
     place->setAnchor({side, 1});
     place->pivot = {side, 1};
-    auto  counter = CollectionManager::Instance;
-    place->at.x = !travels ? 0 : counter && isShown(counter->CollectionObj) ? besideCounter : inCorner;
+    place->at = {aside ? inCorner : 0, counts ? top - counterHigh : top};
 }
 
 void TownMessages::HideEventNoticeInvoke() {
