@@ -4,6 +4,7 @@
 
 #include <charconv>
 #include <filesystem>
+#include <set>
 
 using Fault = std::runtime_error;
 
@@ -90,8 +91,8 @@ void readOption(PlanLine& it, Line& line) {
     } else if (word == "as") it.label = line.next();
     else if (word == "hung") it.name = line.next();
     else if (word == "with") it.components.push_back(line.next());
-    else if (flags.contains(word)) it.flags.insert(word);
-    else if (options.contains(word)) it.options[word] = line.number();
+    else if (auto flag = flags.find(word); flag != flags.end()) it.flags.push_back(*flag);
+    else if (auto option = options.find(word); option != options.end()) it.options.emplace_back(*option, line.number());
     else throw Fault("\"" + word + "\" is unknown");
 }
 
@@ -110,13 +111,14 @@ PlanLine readLine(Line& line) {
 } // namespace
 
 float PlanLine::option(const std::string& name, float otherwise) const {
-    auto found = options.find(name);
+    auto found = std::ranges::find(options, name, &std::pair<std::string_view, float>::first);
     return found == options.end() ? otherwise : found->second;
 }
 
 void PlanTexts::read(const std::string& file, std::string_view text) {
     std::vector<PlanLine>* plan = nullptr;
     int                    number = 0;
+    auto                   source = std::make_shared<const std::string>(file);
     try {
         for (std::string_view left = text; !left.empty();) {
             number++;
@@ -135,7 +137,8 @@ void PlanTexts::read(const std::string& file, std::string_view text) {
             } else {
                 if (!plan) throw Fault("a \"plan\" line must come first");
                 plan->push_back(readLine(line));
-                plan->back().place = file + ":" + std::to_string(number);
+                plan->back().file = source;
+                plan->back().line = number;
             }
         }
     } catch (const std::exception& fault) {

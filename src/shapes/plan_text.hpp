@@ -2,8 +2,9 @@
 #include "platform/maths.hpp"
 #include "platform/sight/layers.hpp"
 
+#include <algorithm>
 #include <map>
-#include <set>
+#include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -24,7 +25,6 @@ struct PlanLine {
     };
 
     std::string           word, name, label;             ///< name: of a wall, what hangs in its doorways; label: what stands for * in the names below it
-    std::string           place;                         ///< file and line, for complaints
     std::vector<float>    numbers;
     std::vector<Tint>     tints;
     std::vector<Opening>  openings;
@@ -35,14 +35,18 @@ struct PlanLine {
 
     float number(size_t index, float otherwise) const { return index < numbers.size() ? numbers[index] : otherwise; }
     float option(const std::string& name, float otherwise) const;
-    bool  is(const std::string& flag) const { return flags.contains(flag); }
+    bool  is(std::string_view flag) const { return std::ranges::find(flags, flag) != flags.end(); }
+    std::string place() const { return *file + ":" + std::to_string(line); }                         ///< for complaints
     /// The corners between which most lines lie, at their first and at their last height.
     Vec3  low() const { return {std::min(numbers[0], numbers[2]), numbers[4], std::min(numbers[1], numbers[3])}; }
     Vec3  high() const { return {std::max(numbers[0], numbers[2]), numbers.back(), std::max(numbers[1], numbers[3])}; }
     Vec3  way() const { return is("east") ? Right : is("south") ? -Forward : is("west") ? -Right : Forward; }
 
-    std::map<std::string, float> options;
-    std::set<std::string>        flags;
+    // There are thousands of lines, and the words are the same everywhere.
+    std::vector<std::pair<std::string_view, float>> options;
+    std::vector<std::string_view>                   flags;
+    std::shared_ptr<const std::string>              file;
+    int                                             line = 0;
 };
 
 /// All plans below content/town. Whatever is unknown throws with file, line and reason.

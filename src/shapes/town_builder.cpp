@@ -37,7 +37,7 @@ void TownBuilder::build(const std::string& plan, std::vector<Colour> tints) {
             frame_ = own;
         } catch (const std::exception& fault) {
             std::string text = fault.what();
-            throw std::runtime_error(text.find(".plan:") != text.npos ? text : it.place + ": " + text);
+            throw std::runtime_error(text.find(".plan:") != text.npos ? text : it.place() + ": " + text);
         }
     }
     std::swap(tints_, tints);
@@ -92,12 +92,12 @@ std::string TownBuilder::named(std::string name) const {
 
 void TownBuilder::put(const PlanLine& it) {
     if (it.word == "lamp") {
-        piece_.lamps.push_back({frame_ * Vec3{it.numbers[0], it.numbers[2], it.numbers[1]}, it.numbers[3], paint(it, 0, Colour::hex("#ffd08a")).low, it.components, it.place});
+        piece_.lamps.push_back({frame_ * Vec3{it.numbers[0], it.numbers[2], it.numbers[1]}, it.numbers[3], paint(it, 0, Colour::hex("#ffd08a")).low, it.components, it.place()});
         return;
     }
     TownPiece::Placed one;
     one.components = it.components;
-    one.line = it.place;
+    one.line = it.place();
     if (it.word == "put") one.path = named(it.name);
     one.name = named(it.word == "put" ? it.label : it.name);
     one.at = frame_ * Vec3{it.numbers[0], it.number(2, 0), it.numbers[1]};

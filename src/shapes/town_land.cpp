@@ -375,6 +375,6 @@ void TownBuilder::wood(const PlanLine& it) {
             float dice = diceAt(x, z);
             float at[2] = {x + dice * step * .8f, z + std::fmod(dice * 7, 1.f) * step * .8f};
             if (isLevelled(at[0], at[1], 6) || (it.is("groves") && (groveAt(at[0], at[1]) < .1f || fieldAt(at[0], at[1])))) continue;
-            piece_.placed.push_back({it.name, "", frame_ * Vec3{at[0], surfaceAt(at[0], at[1]) - .2f, at[1]}, dice * 360, Ones * (scale * (.8f + .4f * dice)), false, {}, it.place});
+            piece_.placed.push_back({it.name, "", frame_ * Vec3{at[0], surfaceAt(at[0], at[1]) - .2f, at[1]}, dice * 360, Ones * (scale * (.8f + .4f * dice)), false, {}, it.place()});
         }
 }

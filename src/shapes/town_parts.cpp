@@ -114,7 +114,7 @@ void TownBuilder::wall(const PlanLine& it) {
 void TownBuilder::hang(const PlanLine& wall, Vec3 corner, const PlanLine::Opening& hole, float turn) {
     TownPiece::Placed one;
     one.path = wall.name;
-    one.line = wall.place;
+    one.line = wall.place();
     one.at = frame_ * (corner + Vec3{hole.width / 2, 0, 0});
     one.turn = turn_ + turn;
     one.size = {hole.width, hole.height / 2.1f, 1};

@@ -137,7 +137,7 @@ void TownBuilder::guard(const PlanLine& it) {
         float low = std::min(a.y, b.y), high = std::max(a.y, b.y) + n[6] + above - low;
         TownPiece::Placed one;
         one.path = "Town/AirGuard";
-        one.line = it.place;
+        one.line = it.place();
         one.at = frame_ * Vec3{(a.x + b.x) / 2, low + high / 2, (a.z + b.z) / 2};
         one.turn = turn_ + degrees(std::atan2(-way.z, way.x));
         one.size = {length(flat(b - a)), high, 1};
