@@ -46,6 +46,7 @@ std::vector<Ref<Object>> guestsOf(const TimedEvent& event, TrophyID trophy) {
 const Scuffle scuffles[] = {
     {"boxers", TrophyID::KickBox, {-26, 1, 36}, 12, false, [] { auto& all = KickBoxingManager::Instance->Members; return std::vector<Ref<Object>>(all.begin(), all.end()); }},
     {"robbers", TrophyID::GoutouLV1, {20, .1f, -60}, 12, false, [] { return GoutouManager::Instance->SpawnedEnemies; }, [] { GoutouManager::Instance->EventStart(1); }},
+    {"quick_robbers", TrophyID::GoutouLV3, {20, .1f, -60}, 12, true, [] { return GoutouManager::Instance->SpawnedEnemies; }, [] { GoutouManager::Instance->EventStart(3); }},
     {"dancers", TrophyID::BlackSheckerLV1, {-165, 7.9f, 62}, 12, true, [] { return BlackSheckersManager::Instance->EnemyObj; }},
     {"barbecue", TrophyID::Event_PartyPeople, {45, -5, -250}, 18, true, [] { return guestsOf(*BeachBBQManager::Instance, TrophyID::Event_PartyPeople); }},
     {"bears", TrophyID::Event_TeddyShowClear, {-103.5f, 8.8f, -79}, 20, true, [] { return Event_TeddyShowBegin::Instance->Teddies; }},
