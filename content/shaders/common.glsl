@@ -37,7 +37,9 @@ vec3 inFog(vec3 colour, vec3 from, float shining) {
     vec3  way = from - eye.xyz;
     float far = length(way), thick = clamp((far - fog.x) / (fog.y - fog.x), 0., 1.);
     thick *= (.3 + .7 * thick) * fog.z;
-    thick /= 1. + max(eye.y - 60., 0.) * .008 * (1. - smoothstep(600., 1500., far));       // it lies low: less of it is under who looks down
+    float high = max(eye.y - 60., 0.) * .008 * (1. - smoothstep(600., 1500., far));        // it lies low: less of it is under who looks down
+    high += max(eye.y - 16., 0.) * .05 * clamp((fog.w - .85) / .15, 0., 1.) * (1. - .8 * smoothstep(120., 700., far));      // of a thick one, too
+    thick /= 1. + high;
     thick = mix(thick, thick * thick * .55, shining);
     vec3  air = mix(fogColour.rgb, fogSunwards.rgb, sunwards(way / far));
     return mix(colour, air * mix(vec3(.56, .77, 1.), vec3(1.), thick), thick);
