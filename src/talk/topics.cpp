@@ -16,6 +16,7 @@
 #include "talk/facing.hpp"
 #include "town/town_messages.hpp"
 #include "town/town_popularity.hpp"
+#include "town/town_talk.hpp"
 
 #include <cmath>
 
@@ -83,12 +84,15 @@ std::string mannerOf(const CharacterStatus& who, const CharacterStatus& from) {
     return who.isPersonality == Personality::Futu ? "calm" : "cheerful";
 }
 
-/// One of the lines for that topic, or else for its kind.
-const Reply* replyTo(const std::string& topic, const std::string& manner, int sex) {
+/// One of the lines for that topic, or else for its kind: what nobody has just said here, if there is one.
+const Reply* replyTo(const std::string& topic, const std::string& manner, const CharacterStatus& who) {
     for (auto& to : {topic, kindOf(topic)}) {
-        std::vector<const Reply*> fitting;
+        std::vector<const Reply*> fitting, fresh;
         for (auto& reply : allReplies())
-            if (reply.to == to && reply.from == manner && (reply.sex.empty() || reply.sex == (sex == 0 ? "boy" : "girl"))) fitting.push_back(&reply);
+            if (reply.to == to && reply.from == manner && (reply.sex.empty() || reply.sex == (who.Sex == 0 ? "boy" : "girl"))) fitting.push_back(&reply);
+        for (auto reply : fitting)
+            if (TownTalk::here() && !TownTalk::now().WasSaid(Localize::FindChat(reply->text), who.object()->position())) fresh.push_back(reply);
+        if (!fresh.empty()) fitting = fresh;
         if (!fitting.empty()) return fitting[static_cast<size_t>(Chance::range(0, static_cast<int>(fitting.size())))];
     }
     return nullptr;
@@ -113,7 +117,7 @@ int compliment(CharacterStatus& who, CharacterStatus& player, const std::string&
         who.SetShapeReset();
         who.SetShapeAnger();
     } else who.SetShapeSmile(Smiles);
-    say(who, replyTo(topic, manner, who.Sex));
+    say(who, replyTo(topic, manner, who));
     if (auto eyes = who.object()->get<LookAtIK>(); eyes && manner == "shy") {      // too much of an honour
         eyes->target = {};
         eyes->position = who.object()->position() + who.object()->rotation() * Vec3{0.8f, 0.6f, 1};
@@ -132,15 +136,15 @@ int shareOf(const CharacterStatus& who, int liking) {
 int askForMoney(CharacterStatus& who, CharacterStatus& player, const std::string& topic) {
     int liking = who.Likes(player.ID);
     if (!who.isCat && (who.isMood < 0 || who.isPersonality == Personality::Kougeki || liking < 10)) {
-        say(who, replyTo(topic, "cross", who.Sex));
+        say(who, replyTo(topic, "cross", who));
         who.SetShapeReset();
         return Annoyed;
     }
     if (who.isCat || (who.isMood <= 10 && liking <= 10)) {
-        say(who, replyTo(topic, "", who.Sex));
+        say(who, replyTo(topic, "", who));
         return 0;
     }
-    say(who, replyTo(topic, "friend", who.Sex));
+    say(who, replyTo(topic, "friend", who));
     who.GiveChara = player.object();
     face(*player.object(), *who.object());
     int amount = std::min(shareOf(who, liking), std::max(who.Money, 0));
@@ -153,7 +157,7 @@ int askForMoney(CharacterStatus& who, CharacterStatus& player, const std::string
 int insult(CharacterStatus& who, const std::string& topic) {
     who.SetShapeReset();
     who.SetShapeAnger();
-    say(who, replyTo(topic, "", who.Sex));
+    say(who, replyTo(topic, "", who));
     return Insulted;
 }
 }
