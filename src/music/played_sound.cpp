@@ -30,5 +30,7 @@ void PlayedSound::onStep() {
     bool house = town && town->Sound_BGM_MainID == BGMTrack::LiveHouse && played && instrument->RidingCharacter->tag() != "Player";
     auto sounds = SoundManager::Instance();
     source->mute = sounds && sounds->volume.mute;
-    if (bool sounding = played && !show && !house; sounding != source->playing()) sounding ? source->play() : source->stop();
+    bool sounding = played && !show && !house;
+    if (sounding != source->playing()) sounding ? source->play() : source->stop();
+    if (sounding && sounds && instrument->RidingCharacter->tag() == "Player") sounds->MakeRoom();
 }

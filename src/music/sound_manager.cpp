@@ -13,6 +13,7 @@ static const Register<SoundManager> type("SoundManager");
 constexpr float Silence = -80;                 // decibels
 constexpr float HeardWithin = 70;              // metres, for sounds in the world
 constexpr float Rise = 1.2f;                   // seconds in which one tune takes over from another
+constexpr float BehindAPlayer = 0.1f;          // two tunes at once are none: so much is left of the music while somebody plays
 
 // ---- Clips and sources ----
 
@@ -97,7 +98,8 @@ void SoundManager::onStep() {
     if (!bgmSource) return;
     SoundDevice::muffle(TownPlayer::DiveModeNow);
     bgmSource->mute = volume.mute;
-    risen_ = std::min(risen_ + Time::realStep() / Rise, 1.f);
+    bool played = std::exchange(isPlayed_, false) || std::ranges::any_of(effects.sources, [](auto& source) { return source->loop && source->playing(); });
+    risen_ = moveTowards(risen_, played ? BehindAPlayer : 1, Time::realStep() / Rise);
     bgmSource->volume = volume.bgm * risen_;
     for (auto& source : effects.sources) {
         source->mute = volume.mute;

@@ -40,6 +40,7 @@ public:
     void PauseBgm(const std::string& name);
     void ResumeBgm(const std::string& name);
     void StopBgm();
+    void MakeRoom() { isPlayed_ = true; }              ///< in each frame in which the player plays an instrument
     void StopSe();
     void StopVoice();
     void ClearAllSeRequest() { effects.waiting.clear(); }
@@ -89,4 +90,5 @@ private:
     Group            effects, voices;
     Ref<SoundSource> bgmSource;
     float            risen_ = 1;                       // share of its volume that the new music has: it comes as the old one goes
+    bool             isPlayed_ = false;
 };

@@ -36,7 +36,7 @@ void SurroundingSound::onStep() {
     if (!sounds || !camera || !source) return;
 
     Vec3 ear = camera->object()->position();
-    object()->setPosition({std::clamp(ear.x, low.x, high.x), std::clamp(ear.y, low.y, high.y), std::clamp(ear.z, low.z, high.z)});
+    if (low != high) object()->setPosition({std::clamp(ear.x, low.x, high.x), std::clamp(ear.y, low.y, high.y), std::clamp(ear.z, low.z, high.z)});
 
     constexpr float morning = 9;                       // before the town's clock runs, at the title
     auto  clock = TownHours::here();

@@ -22,6 +22,23 @@ TEST(SoundManager, StartsOneEffectAFrameAndEachOnce) {
     EXPECT_EQ(heard(), (std::vector<std::string>{"hit1", "buis"}));
 }
 
+TEST(SoundManager, LetsTheTuneStepBehindWhoeverPlaysAnInstrument) {
+    TestWorld world;
+    auto sounds = world.add<SoundManager>("SoundManager");
+    sounds->PlayBgm("track_67673s");
+    auto tune = sounds->object()->get<SoundSource>();
+    auto after = [&](float seconds, bool plays) {
+        for (int i = 0; i < seconds * 30; i++) {
+            if (plays) sounds->MakeRoom();
+            world.run(1 / 30.f);
+        }
+        return tune->volume / sounds->volume.bgm;
+    };
+    EXPECT_NEAR(after(2, false), 1, .01f);
+    EXPECT_LT(after(2, true), .2f);
+    EXPECT_NEAR(after(2, false), 1, .01f);
+}
+
 /// What sounds at a place in town has its loudness from the mixer.
 TEST(SoundManager, KeepsItsVolumesForTheNextStart) {
     SaveFolder folder;

@@ -27,6 +27,12 @@ TEST(SurroundingSound, KeepsItsHoursAndItsPlace) {
         EXPECT_NEAR(source->volume, it.heard, 0.01f) << it.hour << " between " << it.from << " and " << it.until;
     }
     EXPECT_NEAR(distance(sea->object()->position(), {100, -6, -296}), 0, 1);
+
+    auto fountain = town.add<SurroundingSound>();
+    fountain->object()->add<SoundSource>();
+    fountain->object()->setPosition({60, 1, 64});
+    town.frames(2);
+    EXPECT_EQ(fountain->object()->position(), Vec3(60, 1, 64)) << "it has no corners, so it stays";
 }
 
 TEST(SurroundingSound, BirdsWaitForTheRainToEndAndClassesForMonday) {
