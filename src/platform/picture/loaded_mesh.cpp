@@ -67,7 +67,7 @@ Ogre::RenderOperation LoadedMesh::piece(size_t index) const {
     return operation;
 }
 
-constexpr int Forgotten = 900;                 // frames without being drawn until a mesh leaves the chip
+constexpr int Forgotten = 450;                 // frames without being drawn until a mesh leaves the chip
 
 struct Remembered {
     std::weak_ptr<const Mesh>   mesh;
@@ -83,7 +83,7 @@ static const bool joined = (Resources::onRelease(forget), true);
 
 const LoadedMesh& LoadedMesh::of(const MeshRef& mesh) {
     static int lastPurge = 0;
-    if (Time::frame() > lastPurge + 600) {
+    if (Time::frame() > lastPurge + 150) {
         lastPurge = Time::frame();
         forget();
     }
