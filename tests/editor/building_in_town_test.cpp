@@ -21,6 +21,7 @@
 #include "town/town_music.hpp"
 #include "town/town_outfits.hpp"
 #include "town/town_player.hpp"
+#include "town/town_talk.hpp"
 
 namespace {
 const std::string page = "/Screens/Props/Page/";
@@ -95,6 +96,12 @@ TEST(BuildingInTown, ARoomIsBuiltUsedKeptAndThereAgain) {
     ASSERT_EQ(things.size(), 1);
     EXPECT_LT(length(things[0]->position() - at), .01f);
     EXPECT_TRUE(things[0]->inChildren<Shape>()->enabled()) << "in sight at once, not when the picture has merged it";
+    for (int answer : {2, 1}) {
+        press(page + "Paper/Save/Low/Clear all");
+        TownTalk::now().ChoiceSentakusi = answer;
+        town.frames(3);
+        EXPECT_EQ(things.empty(), answer == 1) << "only whoever says yes clears all";
+    }
 }
 
 // The same page gives things to hold, and all its sheets are about what was touched last.

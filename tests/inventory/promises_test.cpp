@@ -1,6 +1,7 @@
 #include "combat/item.hpp"
 #include "combat/projectile.hpp"
 #include "combat/weapon_manager.hpp"
+#include "inventory/goods.hpp"
 #include "inventory/inventory.hpp"
 #include "inventory/item_get_trigger.hpp"
 #include "inventory/item_list_manager.hpp"
@@ -118,7 +119,10 @@ struct Played : TestWorld {
         auto thing = seen(good.objType);
         bool stronger = me().m_Health->m_CurrentHealth > 50;
         switch (good.type) {
-        case ItemType::Eat: return thing && stronger && me().Hungry < 50 && me().isMood > -9;
+        case ItemType::Eat: {
+            bool served = Good::of(good.objType)->served >= Served::OnDish;            // it lies in the left hand
+            return thing && stronger && me().Hungry < 50 && me().isMood > -9 && thing->isBelow((served ? me().HandLtrm : me().HandRtrm).get());
+        }
         case ItemType::Drink: return thing && stronger;
         case ItemType::Medicine: {
             run(4.5f);                                 // it has been drunk

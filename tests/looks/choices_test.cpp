@@ -76,11 +76,14 @@ TEST(Looks, WhatIsUnlockedStaysSo) {
     maker->CharaNum = 1;
     maker->UnlockCloth(45);
     maker->UnlockWings(3);
+    maker->UnlockMask(4);
+    maker->UnlockEars(5);
     SettingManager::UnLockCostumeInit(0);
     EXPECT_TRUE(LookData::GetisLockCloth(1, 45));
     LookData::LoadUnLock();
     EXPECT_FALSE(LookData::GetisLockCloth(1, 45));
-    EXPECT_FALSE(LookData::GetisLockWings(3));
+    EXPECT_FALSE(LookData::GetisLockWings(3) || LookData::GetisLockMask(4) || LookData::GetisLockEars(5));
+    EXPECT_TRUE(LookData::GetisLockWings(4) && LookData::GetisLockMask(5) && LookData::GetisLockEars(3)) << "and nothing else";
     EXPECT_TRUE(LookData::GetisLockCloth(0, 45));
     SettingManager::LockClothingGirl.resize(40);       // a file of an earlier version knew fewer
     EXPECT_TRUE(LookData::GetisLockCloth(1, 99));

@@ -92,7 +92,10 @@ TEST(Beds, AreKeptByWhoeverSleepsThere) {
     for (auto& one : {pupil, friends[0], friends[1]})
         EXPECT_TRUE(does<Sleep>(one) || does<Sit>(one) || one->position().y < .2f) << one->name() << " floats at " << one->position().y;
 
+    auto bag = town.player->get<CharacterAI>()->KabanTrm;
+    EXPECT_FALSE(bag && bag->active()) << "nobody sleeps on a bag";
     town.pressButton();
+    EXPECT_TRUE(!bag || bag->active());
     EXPECT_FALSE(does<Sleep>(town.player));
     EXPECT_FALSE(TiredVisitor::bedOf("SickRoom_Bed")->SleepHuman);
     EXPECT_TRUE(town.runUntil([&] { return !does<Sleep>(sleeper); }, 5));

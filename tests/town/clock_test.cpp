@@ -79,6 +79,10 @@ TEST(Light, FollowsTheHour) {
     EXPECT_EQ(Surroundings::now().sunColour, sky.m_light->colour);
     EXPECT_EQ(Surroundings::now().lamps, 0);
 
+    town.at(17 * Hour + 1);
+    town.run(10);
+    EXPECT_GT(sky.m_light->colour.r, 1.4f * sky.m_light->colour.b) << "the sun sets red";
+
     town.at(18 * Hour + 1);
     town.run(10);
     EXPECT_NEAR(Surroundings::now().lamps, .8f, .01f);

@@ -45,7 +45,11 @@ TEST(OneRow, MakesADrinkThatDoesSomething) {
     me.items.add(ItemManager::Instance->Named({"LuckySoda"})[0]);
     ItemListManager::Instance->ShowCharacterItem(ItemAction::Use, true);
     TownTalk::now().ChoiceSentakusi = 1;
+    auto held = [&] { return bool(me.HandRtrm->inChildren<ItemSub>()); };
+    town.frames(3);
+    EXPECT_TRUE(held());
     EXPECT_TRUE(town.runUntil([&] { return me.TimeCharmRecoverUp > 0; }, 10));
+    EXPECT_TRUE(town.runUntil([&] { return !held(); }, 3)) << "the can is empty";
 }
 
 struct WrongRow {
