@@ -14,6 +14,7 @@ struct Tone {
     double length = 0;
     char   vowel = 0;
     double loop = 0;                                // the seconds it fills without beginning or end
+    int    grain = 0;                               // no two drops or claps have the same noise
 };
 
 struct Mouth {
@@ -72,7 +73,7 @@ static Samples playOnce(const Layer& layer, const Tone& tone, double copy) {
 
     Samples x, pitch(count);
     if (layer.wave == Wave::Noise) {
-        x = noise(layer.place, count);
+        x = noise(layer.place + 7919 * tone.grain, count);
     } else {
         pitch = frequencies(layer.pitch, copy);
         if (layer.vibrato.rate) {
@@ -143,6 +144,7 @@ static Samples playLayers(const Sound& sound) {
             auto chance = [&] { return (dice.next() + 1) / 2; };
             for (int i = 0; i < grains.count; ++i) {
                 double when = (i + chance()) * grains.seconds / grains.count;
+                tone.grain = i;
                 double hertz = grains.lowest * std::pow(grains.highest / grains.lowest, chance());
                 play(when, hertz, .3 + .7 * chance());
             }
