@@ -219,6 +219,14 @@ void VehicleCameraController::Round(float seconds) {
     object()->setRotation(turn);
 }
 
+/// The higher one of the car's and the camera's.
+float VehicleCameraController::Ground() const {
+    static const uint32_t ground = layerMask({"Ground"});
+    constexpr float deep = 20;
+    RayHit below;
+    return Physics::ray(object()->position(), -Up, &below, deep, ground, Triggers::Ignore) ? std::max(below.point.y, car().at.y) : car().at.y;
+}
+
 /// Whatever hangs between it and the car; the car itself stays whole. Leaves make way anyway, a crown's heart or a sign only
 /// where something stands that can have one.
 void VehicleCameraController::FadeWhatHides() {
@@ -231,7 +239,9 @@ void VehicleCameraController::FadeWhatHides() {
     Vec3  between = at + way * .6f;
     between.y = car().at.y + chest;
     bool hidden = far < 2 * crown + most && Physics::touches(between, crown, things, Triggers::Ignore, vehicle_);
-    camera_->subject = {at + way * std::max((whole - reaches) / far, 0.f), wide, hidden};
+    Vec3 shown = at + way * std::max((whole - reaches) / far, 0.f);
+    shown.y = std::max(shown.y, Ground() + wide);      // which has no hole, however low the car is
+    camera_->subject = {shown, wide, hidden};
 }
 
 /// As far towards the wanted place as walls let it.

@@ -55,6 +55,7 @@ private:
     void FromBehind(float seconds);
     void Round(float seconds);
     void FadeWhatHides();
+    float Ground() const;
     float Place(Vec3 from, Vec3 wanted);               ///< gives the share of the way that was free
     Object::Pose car() const;
     Vec3 middle() const;

@@ -94,6 +94,18 @@ TEST(CarCamera, NeverSeesACarFromInsideThatBacksToAWall) {
     }
 }
 
+/// Before the car things have a hole as wide as half a body, but not so far down.
+TEST(CarCamera, LeavesTheRoadWholeAlsoBehindALowCar) {
+    constexpr float down = .8f;                        // of the half that shaders leave out
+    Chase it;
+    for (float high : {.8f, 2.f, 4.f}) {
+        it.view->smoothFollow.height = high;
+        it.run(3);
+        auto& subject = *it.view->object()->get<Camera>()->subject;
+        EXPECT_GT(subject.middle.y - subject.half * down, .1f) << high;
+    }
+}
+
 TEST(CarCamera, StaysBeforeAWall) {
     Chase it;
     auto wall = makeObject("Wall");
