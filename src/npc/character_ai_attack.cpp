@@ -7,6 +7,7 @@
 #include "npc/body_parts.hpp"
 #include "npc/character_ai_time.hpp"
 #include "npc/fight_side.hpp"
+#include "npc/orders.hpp"
 #include "npc/turns.hpp"
 #include "npc/waiting.hpp"
 #include "npc/ways.hpp"
@@ -23,6 +24,7 @@
 #include "player/controller_handler.hpp"
 #include "town/town_music.hpp"
 #include "town/town_player.hpp"
+#include "traffic/police_manager.hpp"
 
 // How somebody fights: every moment it decides anew what to hold, whether it can hit, and whether to go after them.
 
@@ -200,6 +202,13 @@ void endFight(CharacterAI& me) {
 }
 }
 
+/// A quarrel ends where one has lost sight of the other: nobody comes after the player to their home. Events and officers do not give up.
+static bool isLeftBehind(const CharacterAI& me, const Object& attacker) {
+    constexpr float sight = 60;                        // metres
+    auto& body = *me.object();
+    return attacker.tag() == "Player" && body.tag() != "Enemy" && !body.get<Orders>() && !PoliceManager::isOfficer(body) && distance(body.position(), attacker.position()) > sight;
+}
+
 void Fighter::UpdateAttack(bool onScreen) {
     if (knockedOut(*this)) return setEnabled(false);
     if (AttackWaitMode || waits(*this)) return;
@@ -217,6 +226,7 @@ void Fighter::UpdateAttack(bool onScreen) {
     }
     AttackerListCheck();
     auto attacker = GetAttacker();
+    if (attacker && isLeftBehind(mind(), *attacker)) return Orders::backToDay(*object());
     bool itsTurn = attacker && Turns::mayStrike(mind(), *attacker);
     if (attacker && isDown(*attacker)) {
         constexpr float room = 2.2f;                   // metres for whoever lies there

@@ -76,10 +76,9 @@ TEST(Music, ComesAndGoesWithFightsParkAndLiveHouse) {
         marker->setPosition(place);
         TownWarps::now().Warp(marker);
     };
-    Ref<CharacterAI> rival;
+    auto rival = World::find("Riku Iwadate")->get<CharacterAI>();      // who is left alone goes home
     auto fight = [&] {
         auto player = TownPlayer::now().m_Character;
-        rival = World::find("Riku Iwadate")->get<CharacterAI>();
         rival->object()->setActive(true);
         rival->m_Health->SetHealthAmount(rival->m_Health->m_MaxHealth);
         rival->MoveWithNavMesh(player->position() + player->forward() * 2);

@@ -113,6 +113,20 @@ TEST(Fights, EndWhenNobodyIsLeft) {
     EXPECT_FALSE(me->GetAttacker());
 }
 
+TEST(Fights, DoNotFollowThePlayerHome) {
+    struct { const char *what, *tag; float away; bool goesOn; } cases[] = {
+        {"around the corner", "Character 1", 30, true}, {"gone home", "Character 1", 200, false}, {"a robber comes after one", "Enemy", 200, true}};
+    for (auto& [what, tag, away, goesOn] : cases) {
+        TestWorld town;
+        auto      me = fighter(5, "Me", tag), player = fighter(6, "Player", "Player", {8, 0, 0});
+        arm(*me);
+        me->AttackStart(player->object());
+        player->object()->setPosition({away, 0, 0});
+        town.run(3);
+        EXPECT_EQ(me->isAttacker(), goesOn) << what;
+    }
+}
+
 TEST(Fights, AreNotHeldUpByWhoeverIsStillOnTheWay) {
     TestWorld town;
     auto      player = fighter(5, "Player", "Player"), far = fighter(6, "Far", "Enemy", {60, 0, 0}), near = fighter(7, "Near", "Enemy", {0, 0, 90});
