@@ -9,7 +9,8 @@ struct Voice { std::string called, as; };
 const std::vector<Voice> trades{
     {"teacher", "teacher"}, {"nurse", "nurse"}, {"police", "police officer"}, {"tax officer", "tax officer"}, {"cook", "cook"}, {"gardener", "gardener"},
     {"caretaker", "caretaker"}, {"lifeguard", "lifeguard"}, {"samurai", "samurai"}, {"palace guard", "palace guard"}, {"singer", "singer"},
-    {"guitarist", "guitarist"}, {"drummer", "drummer"}, {"seller", "seller"}, {"chef", "chef"}, {"clerk", "clerk"}, {"librarian", "librarian"}};
+    {"guitarist", "guitarist"}, {"drummer", "drummer"}, {"seller", "seller"}, {"chef", "chef"}, {"clerk", "clerk"}, {"librarian", "librarian"},
+    {"doctor", "doctor"}, {"priest", "priest"}, {"shrine maiden", "priest"}, {"sister at the chapel", "sister"}, {"principal", "teacher"}, {"fire captain", "firefighter"}};
 const std::vector<Voice> leisure{{"tourist", "tourist"}, {"fan", "fan"}, {"office worker", "office worker"}, {"mother", "parent"}, {"father", "parent"}};
 }
 
