@@ -202,11 +202,12 @@ void endFight(CharacterAI& me) {
 }
 }
 
-/// A quarrel ends where one has lost sight of the other: nobody comes after the player to their home. Events and officers do not give up.
+/// A quarrel ends where one has lost sight of the other: nobody comes after the player to their home. Robbers, officers and whoever has orders have other plans.
 static bool isLeftBehind(const CharacterAI& me, const Object& attacker) {
     constexpr float sight = 60;                        // metres
     auto& body = *me.object();
-    return attacker.tag() == "Player" && body.tag() != "Enemy" && !body.get<Orders>() && !PoliceManager::isOfficer(body) && distance(body.position(), attacker.position()) > sight;
+    bool  busy = body.tag() == "Enemy" || me.PurposeModeOriginal == PurposeMode::Goutou || body.get<Orders>() || PoliceManager::isOfficer(body);
+    return !busy && attacker.tag() == "Player" && distance(body.position(), attacker.position()) > sight;
 }
 
 void Fighter::UpdateAttack(bool onScreen) {
