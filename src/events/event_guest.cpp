@@ -99,7 +99,7 @@ static void takeSide(Object& body, bool friendly) {
     body.setLayer(friendly ? "Player" : "Enemy");
 }
 
-static void giveStamina(const std::string& who, Object& body) {
+void giveStamina(const std::string& who, Object& body) {
     auto row = std::ranges::find(Stamina::all(), who, &Stamina::who);
     auto health = body.get<Health>();
     if (row == Stamina::all().end() || !health) return;

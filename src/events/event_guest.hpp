@@ -37,6 +37,7 @@ Ref<Object> bring(const EventGuest& guest);
 Ref<Object> bring(const std::string& who, const Object& place);
 void        settle(const EventGuest& guest, Object& body);             ///< a frame later: it sits down and begins
 void        playNext(const EventGuest& guest, Object& body, int turn); ///< unless it has other worries
+void        giveStamina(const std::string& who, Object& body);           ///< how much that opponent can take, and gives
 void        shakeHands(Object& body);                  ///< it gets up again and laughs about the fight
 void        sendAway(Ref<Object> body);                ///< out of fights, seats and arms, then gone
 void        putBack(const EventGuest& guest);          ///< its figure

@@ -2,6 +2,7 @@
 #include "combat/impulse.hpp"
 #include "core/localize.hpp"
 #include "effects/particle_manager.hpp"
+#include "events/event_guest.hpp"
 #include "events/mission.hpp"
 #include "events/ufo.hpp"
 #include "events/ufo_ai.hpp"
@@ -109,8 +110,10 @@ static const char* const paths[] = {"Robot2HokouA", "Robot2HokouB", "Robot2Hokou
                                     "Robo_TireAttackEnemyOnly", "UFO_ToriSpeed2"};
 
 Ref<Object> UFOMissionManager::GetEnemyObj(UFOEnemyKind kind) {
-    auto original = Resources::object(std::string("Enemy/") + paths[static_cast<int>(kind)]);
+    std::string path = std::string("Enemy/") + paths[static_cast<int>(kind)];
+    auto original = Resources::object(path);
     auto made = original ? copy(original) : Ref<Object>();
+    if (made) giveStamina(path, *made);
     if (auto mind = made ? made->get<UFO_AI>() : nullptr) mind->DamageCnt = 1;
     return made;
 }

@@ -1,7 +1,9 @@
 // A beginner plays the first game of tag, invasion and race.
 #include "combat/health.hpp"
+#include "combat/weapon_manager.hpp"
 #include "events/missions.hpp"
 #include "events/ufo.hpp"
+#include "inventory/inventory.hpp"
 #include "platform/picture.hpp"
 #include "platform/ui/touches.hpp"
 #include "tests/events/beginner.hpp"
@@ -30,22 +32,28 @@ TEST(Beginner, WinsTheGameOfTag) {
     EXPECT_TRUE(it.won(TrophyID::OnigokoLV1));
 }
 
-/// With bare hands, and two cakes from the shop.
-static bool winsFirstInvasion(uint64_t day) {
-    constexpr float patience = 420, tired = 40, cake = 30;
+/// With two cakes from the shop.
+static bool winsInvasion(int level, TrophyID trophy, bool hammer, uint64_t day) {
+    constexpr float patience = 420, tired = 40, cake = 30, reach = 2;
     int cakes = 2;
     Beginner it;
     it.go({30, .2f, -100}, 12, 2);
     Chance::seed(day);
+    if (hammer) {
+        auto bag = it.body().get<Inventory>();
+        bag->PickupItem(WeaponManager::Instance->Katana->m_ID, 1, false, true);
+        bag->EquipItem(WeaponManager::Instance->Katana);
+    }
     auto health = it.body().get<Health>();
-    UFOMissionManager::Instance->EventStart(1);
-    for (double end = Time::now() + patience; Time::now() < end && health->IsAlive() && !it.won(TrophyID::UFOmissionStage1);) {
+    UFOMissionManager::Instance->EventStart(level);
+    for (double end = Time::now() + patience; Time::now() < end && health->IsAlive() && !it.won(trophy);) {
         std::vector<Ref<Object>> hurtable;
         for (auto& one : TownMusic::now().EnemyObjs)
             if (auto foe = one ? one->get<Health>() : nullptr; foe && foe->IsAlive() && !foe->m_Invincible) hurtable.push_back(one);
         auto near = it.nearest(hurtable);
         if (near && !it.touches(*near)) {
-            it.stepTo(near->position());
+            Vec3 below = near->position();
+            it.stepTo(below.y > reach ? flat(below) : below);          // not up to a room behind which it hovers
             continue;
         }
         it.hold(near ? it.towards(near->position()) : std::set<std::string>());
@@ -54,10 +62,11 @@ static bool winsFirstInvasion(uint64_t day) {
         if (near) it.tap("J", .3f);
         if (health->IsAlive() && health->m_CurrentHealth < tired && cakes-- > 0) health->Heal(cake);
     }
-    return it.won(TrophyID::UFOmissionStage1);
+    return it.won(trophy);
 }
 
-TEST(Beginner, WinsTheFirstInvasionAtTheSecondTryAtTheLatest) { EXPECT_TRUE(winsFirstInvasion(2) || winsFirstInvasion(3)); }
+TEST(Beginner, WinsTheFirstInvasionWithBareHands) { EXPECT_TRUE(winsInvasion(1, TrophyID::UFOmissionStage1, false, 2)); }
+TEST(Beginner, WinsTheLongestInvasionWithTheHammerFromUpstairs) { EXPECT_TRUE(winsInvasion(4, TrophyID::UFOmissionStage4, true, 2)); }
 
 /// In the first car that stands about, never faster than 80, and slower before bends.
 TEST(Beginner, WinsARace) {
