@@ -1,5 +1,6 @@
 #include "shapes/plan_text.hpp"
 
+#include "platform/resources.hpp"
 #include "platform/whole_text.hpp"
 
 #include <charconv>
@@ -146,16 +147,19 @@ void PlanTexts::read(const std::string& file, std::string_view text) {
     }
 }
 
+/// Once the town stands, nobody needs them before the next one is built.
 const PlanTexts& PlanTexts::all() {
-    static const PlanTexts texts = [] {
-        PlanTexts             made;
-        std::set<std::string> files;
-        for (auto& entry : std::filesystem::recursive_directory_iterator(CONTENT_FOLDER "/town"))
-            if (entry.path().extension() == ".plan") files.insert(entry.path().string());
-        for (auto& file : files) made.read(file, wholeText(file));
-        return made;
-    }();
-    return texts;
+    static std::unique_ptr<PlanTexts> texts;
+    static const bool joined = (Resources::onRelease([] { texts.reset(); }), true);
+    (void)joined;
+    if (texts) return *texts;
+    auto                  made = std::make_unique<PlanTexts>();
+    std::set<std::string> files;
+    for (auto& entry : std::filesystem::recursive_directory_iterator(CONTENT_FOLDER "/town"))
+        if (entry.path().extension() == ".plan") files.insert(entry.path().string());
+    for (auto& file : files) made->read(file, wholeText(file));
+    texts = std::move(made);
+    return *texts;
 }
 
 const std::vector<PlanLine>& PlanTexts::find(const std::string& name) const {

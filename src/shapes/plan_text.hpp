@@ -49,7 +49,7 @@ struct PlanLine {
     int                                             line = 0;
 };
 
-/// All plans below content/town. Whatever is unknown throws with file, line and reason.
+/// All plans below content/town, while a town is built. Whatever is unknown throws with file, line and reason.
 class PlanTexts {
 public:
     static const PlanTexts& all();
