@@ -7,10 +7,11 @@ namespace {
 /// What somebody is called, and as whom they talk then.
 struct Voice { std::string called, as; };
 const std::vector<Voice> trades{
-    {"teacher", "teacher"}, {"nurse", "nurse"}, {"police", "police officer"}, {"tax officer", "tax officer"}, {"cook", "cook"}, {"gardener", "gardener"},
+    {"teacher", "teacher"}, {"nurse", "nurse"}, {"police", "police officer"}, {"tax office", "tax officer"}, {"cook", "cook"}, {"gardener", "gardener"},
     {"caretaker", "caretaker"}, {"lifeguard", "lifeguard"}, {"samurai", "samurai"}, {"palace guard", "palace guard"}, {"singer", "singer"},
     {"guitarist", "guitarist"}, {"drummer", "drummer"}, {"seller", "seller"}, {"chef", "chef"}, {"clerk", "clerk"}, {"librarian", "librarian"},
-    {"doctor", "doctor"}, {"priest", "priest"}, {"shrine maiden", "priest"}, {"sister at the chapel", "sister"}, {"principal", "teacher"}, {"fire captain", "firefighter"}};
+    {"doctor", "doctor"}, {"priest", "priest"}, {"shrine maiden", "priest"}, {"sister at the chapel", "sister"}, {"principal", "teacher"}, {"fire captain", "firefighter"},
+    {"of the palace", "host"}, {"castle retainer", "host"}};
 const std::vector<Voice> leisure{{"tourist", "tourist"}, {"fan", "fan"}, {"office worker", "office worker"}, {"mother", "parent"}, {"father", "parent"}};
 }
 
