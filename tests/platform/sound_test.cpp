@@ -151,26 +151,42 @@ TEST(Mixer, PlaysOnALoudspeaker) {
     EXPECT_NEAR(paused->time(), paused->clip->seconds - 0.3f, 0.01f);
 }
 
-// In place of a loudspeaker, and as fast as the game goes.
-TEST(Mixer, RecordsWhatOneHears) {
-    const std::string file = testing::TempDir() + "heard.wav";
+/// What comes out for two ears, left and right by turns: in place of a loudspeaker, and as fast as the game goes.
+static std::vector<int16_t> heardFor(float seconds, const Voice& sound) {
+    const std::string file = testing::TempDir() + testing::UnitTest::GetInstance()->current_test_info()->name() + ".wav";
     Options::given().sound = file;
     {
         Mixer mixer(Mixer::Loudspeaker);
-        Voice sound;
-        sound.clip = Clip::find("chime_longs");
-        auto chime = mixer.play(sound);
-        for (int i = 0; i < 30; i++) mixer.advance(1 / 60.f);
-        EXPECT_NEAR(chime->time(), .5f, .05f);
+        auto  playing = mixer.play(sound);
+        for (int i = 0; i < seconds * 60; i++) mixer.advance(1 / 60.f);
+        EXPECT_NEAR(playing->time(), seconds, .05f);
     }
     Options::given().sound.clear();
 
     std::ifstream        read(file, std::ios::binary);
     std::vector<int16_t> samples((std::filesystem::file_size(file) - 44) / sizeof(int16_t));
     read.seekg(44).read(reinterpret_cast<char*>(samples.data()), static_cast<std::streamsize>(samples.size() * sizeof(int16_t)));
+    std::filesystem::remove(file);
+    return samples;
+}
+
+TEST(Mixer, RecordsWhatOneHears) {
+    Voice chime;
+    chime.clip = Clip::find("chime_longs");
+    auto samples = heardFor(.5f, chime);
     EXPECT_NEAR(samples.size(), 32'000, 200) << "half a second for two ears";
     EXPECT_GT(*std::ranges::max_element(samples), 1000);
-    std::filesystem::remove(file);
+}
+
+TEST(Mixer, LetsTheOtherEarHearWhatIsBesideOne) {
+    Voice chime;
+    chime.clip = Clip::find("chime_longs");
+    chime.spatial = 1;
+    chime.position = {1, 0, 0};
+    double ears[2] = {};
+    auto   samples = heardFor(.5f, chime);
+    for (size_t i = 0; i < samples.size(); i++) ears[i % 2] += static_cast<double>(samples[i]) * samples[i];
+    EXPECT_NEAR(10 * std::log10(ears[1] / ears[0]), 13, 4) << "decibels that the right ear hears more";
 }
 
 TEST(Mixer, LetsSixFistsAtOnceSoundLikeOne) {
