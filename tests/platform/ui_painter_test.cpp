@@ -92,6 +92,8 @@ TEST(UiText, BreaksWhereReadersExpect) {
         {"まくらのあらしは、もう一度", 20 * 11, "まくらのあらしは、|もう一度"},
         {"晩さん会の席は、まだございます。", 20 * 12, "晩さん会の席は、|まだございます。"},
         {"自動はんばい機に会いに来た", 20 * 10, "自動はんばい機に|会いに来た"},
+        {"住民: サンドイッチだけ、まだ", 20 * 11, "住民:|サンドイッチだけ、まだ"},             // rather after the speaker than within a word
+        {"みお: なになに！？", 20 * 7, "みお:|なになに！？"},
         {"按“跳”", 20 * 2, "按|“跳”"},                            // quotes hold on to what they quote
         {"Aaaaaaaaaaaaaaa", 60, "Aaaaa|aaaaa|aaaaa"},
         {"", 50, ""},

@@ -39,7 +39,7 @@ constexpr std::string_view Ends[]{"。", "！", "？", "、", "…", "」", "ね
 constexpr std::string_view Belong[]{"から", "けど", "ので", "のに", "ほう", "こと", "とき", "もの", "まで", "ため", "よう", "だけ", "ない", "です", "でし", "ます", "まし", "ません"};
 constexpr std::string_view Whole[]{"買い物", "思い出", "使い方", "笑い声", "気に入", "女の子", "男の子", "絵の具", "まな板", "たこ焼", "雪だるま", "みんな", "ぜんぜん", "まっすぐ", "できる", "できな",
                                     "できま", "おくれ", "わからな", "つからな", "くだもの", "つけもの", "いつもの", "やけど", "それから",
-                                    "ございま", "もうすぐ", "もう一度", "とり方", "ひと息", "言い返", "ぶら下", "世の中", "くすぐ", "落とさ", "追い返", "払い過", "はんばい機", "ぴき分", "すいれん組"};
+                                    "ございま", "なになに", "もうすぐ", "もう一度", "とり方", "ひと息", "言い返", "ぶら下", "世の中", "くすぐ", "落とさ", "追い返", "払い過", "はんばい機", "ぴき分", "すいれん組"};
 
 /// Between two letters of a line.
 struct Gap {
@@ -88,7 +88,7 @@ void addLine(TextBlock& block, std::string_view line, bool bold) {
 }
 
 void wrapLine(TextBlock& block, std::string_view text, bool bold, float room) {
-    constexpr float emptiest[] = {0, .33f, .25f};      // of its room: no better place to break leaves a line emptier
+    constexpr float emptiest[] = {0, .33f, .2f};      // of its room: no better place to break leaves a line emptier
     struct Place { size_t at = 0; float width = 0; } places[Full + 1];             // the last of each kind, or of a better one
     size_t   start = 0;
     float    width = 0;
