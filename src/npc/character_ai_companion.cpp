@@ -20,7 +20,6 @@
 #include "people/body/is_rendered.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "people/character_status.hpp"
-#include "platform/contains.hpp"
 #include "platform/ik.hpp"
 #include "platform/log.hpp"
 #include "platform/object.hpp"
@@ -385,7 +384,7 @@ void CompanionSide::eatToo() {
     if (cup || meal->type == GenericActionType::Drink) {
         who.Drink1Start(kind, true, cup, true);
         if (item) item->RemoveNoneCover();
-        if (!item || contains(dish->name(), "Glass")) dish->destroy();
+        if (!item || !item->CoverObj) dish->destroy();                // no saucer stays behind
         return;
     }
     for (auto& tool : who.object()->allInChildren<TablewareScript>(true)) tool->object()->destroy();

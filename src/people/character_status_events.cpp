@@ -18,7 +18,6 @@
 #include "people/body/ragdoll_generater.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "people/character_status.hpp"
-#include "platform/contains.hpp"
 #include "platform/ik.hpp"
 #include "platform/mesh.hpp"
 #include "platform/navigation.hpp"
@@ -51,7 +50,10 @@ void takeAway(Ref<Object> thing) {
 Ref<Object> last(const List<Ref<Object>>& things) { return things.empty() ? nullptr : things[things.size() - 1]; }
 Ref<ItemSub> itemOf(Ref<Object> thing) { return thing ? thing->get<ItemSub>() : nullptr; }
 
-bool isBouquet(const Object& thing) { return contains(thing.name(), "Hanataba"); }
+bool isBouquet(const Object& thing) {
+    auto item = thing.get<ItemSub>();
+    return item && item->type == ItemType::Bouquet;
+}
 
 void sound(const std::string& name) {
     if (auto player = SoundManager::Instance()) player->PlaySe(name);

@@ -25,13 +25,14 @@ TEST(Meals, AreJudgedOnce) {
 TEST(Presents, LeaveTheHandAlsoAfterABouquet) {
     TestWorld town;
     auto      giver = somebody(5), friendly = somebody(6);
-    auto      give = [&](const char* name) {
+    auto      give = [&](const char* name, ItemType type) {
         giver->GiveChara = friendly->object();
         giver->GiveItem = thing(town, name);
+        giver->GiveItem->type = type;
         giver->GiveEnd();
         return giver->GiveItem;
     };
-    auto flowers = give("Hanataba");
+    auto flowers = give("Tulips", ItemType::Bouquet);
     EXPECT_EQ(friendly->GiveItem, flowers);
     friendly->GiveChara = giver->object();
     friendly->GiveEnd();                               // hands over money
@@ -39,7 +40,7 @@ TEST(Presents, LeaveTheHandAlsoAfterABouquet) {
     town.run(61);
     EXPECT_FALSE(flowers) << "withered";
 
-    auto cake = give("Cake");
+    auto cake = give("Cake", ItemType::Eat);
     friendly->DeleteGetItem();
     town.frames(2);
     EXPECT_FALSE(cake);
