@@ -226,6 +226,11 @@ std::string TownPrompts::Words() const {
     return {};
 }
 
+/// Between the shelves of the store one hears where it sells.
+static const char* nothingHere(Vec3 at) {
+    return TownPlaces::here() && TownPlaces::now().NowPlace(at, true, false) == CharaPlace::Convenience ? "Sold at the counter" : "Nothing in reach";
+}
+
 bool TownPrompts::ActionPrompts() {
     auto& town = this->town();
     if (!town.m_Character || !town.m_CharacterStatus) return true;
@@ -244,7 +249,7 @@ bool TownPrompts::ActionPrompts() {
     if (!words.empty()) return Act();
     if (chosen_.owner || !free(*town.m_Character) || !RidingAbility::OnFoot(*town.m_Character)) return true;
     if (town.m_ShoppingTrigger) town.m_ShoppingTrigger->ShoppingCanvasShow();
-    else town.MessageAdd(Localize::FindKey("Nothing in reach"), 3);
+    else town.MessageAdd(Localize::FindKey(nothingHere(town.m_Character->position())), 3);
     return true;
 }
 
