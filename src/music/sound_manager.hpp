@@ -40,7 +40,7 @@ public:
     void PauseBgm(const std::string& name);
     void ResumeBgm(const std::string& name);
     void StopBgm();
-    void MakeRoom() { isPlayed_ = true; }              ///< in each frame in which the player plays an instrument
+    void MakeRoom() { isPlayed_ = true; }              ///< in each frame in which somebody plays an instrument beside one
     void StopSe();
     void StopVoice();
     void ClearAllSeRequest() { effects.waiting.clear(); }
