@@ -84,15 +84,18 @@ std::string mannerOf(const CharacterStatus& who, const CharacterStatus& from) {
     return who.isPersonality == Personality::Futu ? "calm" : "cheerful";
 }
 
-/// One of the lines for that topic, or else for its kind: what nobody has just said here, if there is one.
+/// One of the lines for that topic, or else for its kind: what one has not heard for longest.
 const Reply* replyTo(const std::string& topic, const std::string& manner, const CharacterStatus& who) {
     for (auto& to : {topic, kindOf(topic)}) {
-        std::vector<const Reply*> fitting, fresh;
-        for (auto& reply : allReplies())
-            if (reply.to == to && reply.from == manner && (reply.sex.empty() || reply.sex == (who.Sex == 0 ? "boy" : "girl"))) fitting.push_back(&reply);
-        for (auto reply : fitting)
-            if (TownTalk::here() && !TownTalk::now().WasSaid(Localize::FindChat(reply->text), who.object()->position())) fresh.push_back(reply);
-        if (!fresh.empty()) fitting = fresh;
+        std::vector<const Reply*> fitting;
+        double longest = 0;
+        for (auto& reply : allReplies()) {
+            if (reply.to != to || reply.from != manner || (!reply.sex.empty() && reply.sex != (who.Sex == 0 ? "boy" : "girl"))) continue;
+            double since = TownTalk::here() ? TownTalk::now().SinceSaid(Localize::FindChat(reply.text)) : 0;
+            if (since > longest) fitting.clear();
+            longest = std::max(longest, since);
+            if (since == longest) fitting.push_back(&reply);
+        }
         if (!fitting.empty()) return fitting[static_cast<size_t>(Chance::range(0, static_cast<int>(fitting.size())))];
     }
     return nullptr;

@@ -310,6 +310,14 @@ bool TownTalk::WasSaid(const std::string& text, Vec3 here, const Ref<Object>& by
     return std::ranges::any_of(said_, [&](auto& one) { return one.text == text && (!by || one.by == by) && (now - one.when < fresh || length(one.at - here) < Earshot); });
 }
 
+double TownTalk::SinceSaid(const std::string& text) const {
+    constexpr double forgotten = 1e9;
+    double last = Time::now() - forgotten;
+    for (auto& one : said_)
+        if (one.text == text) last = std::max(last, one.when);
+    return Time::now() - last;
+}
+
 void TownTalk::ChatNewText(Ref<Object> character, const std::string& text, float height, float distance, float seconds,
                                 Ref<Object> anchor) {
     auto status = character ? character->get<CharacterStatus>() : Ref<CharacterStatus>();

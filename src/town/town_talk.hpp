@@ -36,6 +36,7 @@ public:
     void ChatNewText(Ref<Object> character, const std::string& text, float height, float distance, float seconds, Ref<Object> anchor);
     void HideChatFromCharacter(Ref<Object> character);
     bool WasSaid(const std::string& text, Vec3 here, const Ref<Object>& by = {}) const;    ///< within earshot and a quarter of an hour, by anybody
+    double SinceSaid(const std::string& text) const;   ///< seconds; much where nobody remembers it
     const std::vector<Ref<Object>>& HeadsAround();                                          ///< of all who stand near the player
     bool TalksWithPlayer(const Ref<Object>& who) const;                                     ///< the last to do so, and the player
     void SetChatSize(int fontSize);

@@ -80,6 +80,19 @@ TEST(Topics, ShyPeopleHaveMoreThanOneAnswerAndFriendsWarmerOnes) {
     for (auto& line : heard[1]) EXPECT_FALSE(heard[0].contains(line)) << line;
 }
 
+TEST(Topics, NobodyGivesTheSameAnswerTwiceRunning) {
+    Chatting hall(Personality::Futu, 0, 0);
+    std::string before;
+    for (int i = 0; i < 20; i++) {
+        hall.her.Likability[8] = 0;
+        topics::answer(hall.her, hall.me, "頼りになるね");
+        auto now = hall.said(hall.mio);
+        EXPECT_NE(now, before) << i;
+        before = now;
+        hall.town.run(1);
+    }
+}
+
 TEST(Topics, BoysThankAsBoysDo) {
     std::set<std::string> heard[2];
     for (int sex : {0, 1}) {
