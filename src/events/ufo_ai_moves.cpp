@@ -1,3 +1,4 @@
+#include "combat/condition.hpp"
 #include "combat/health.hpp"
 #include "combat/simple_turret.hpp"
 #include "events/ufo.hpp"
@@ -178,12 +179,12 @@ void UFO_AI::Roam() {
 
 // ---- Shots ----
 
-/// Nobody is shot at by somebody whom nothing can hurt.
+/// Nobody is shot at by somebody whom nothing can hurt, nor while they are on the floor.
 void UFO_AI::Shoot() {
     constexpr float far = 30;
     if (!m_SimpleTurret || !AttackON || !target || health_->m_Invincible) return;
     shotTime_ += Time::step();
-    if (shotTime_ < AttackWait || !isAlive(target) || distance(target->position(), object()->position()) > far) return;
+    if (shotTime_ < AttackWait || isDown(target) || distance(target->position(), object()->position()) > far) return;
     shotTime_ = 0;
     for (auto& gun : {m_SimpleTurret, m_SimpleTurret2}) {
         if (!gun) continue;
