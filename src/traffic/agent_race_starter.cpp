@@ -273,7 +273,8 @@ void AgentRaceStarter::PutBack() {
     for (float on : {0.f, -5.f, -10.f, 5.f, -15.f, -20.f}) {
         float there = along_ + on + path_->length();
         Vec3  at = path_->at(there);
-        if (Physics::touches(at + Up * (car + over), car, QueryLayers, Triggers::Ignore, playersCar_)) continue;
+        auto  taken = [&](float ahead) { return Physics::touches(path_->at(there + ahead) + Up * (car + over), car, QueryLayers, Triggers::Ignore, playersCar_); };
+        if (taken(-car) || taken(car)) continue;
         playersCar_->setPose(at + Up * over, Quat::looking(flat(path_->wayAt(there))));
         if (auto wheels = playersCar_->get<VehicleController>()) wheels->StopVehicle();
         return TownMessages::now().MessageAdd(Localize::FindMessage("Back on the road"), shown);

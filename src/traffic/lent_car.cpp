@@ -12,6 +12,8 @@ static const Register<LentCar> type("LentCar", [](Fields<LentCar>& it) {
     it.stepOrder(-1);                                  // after the player's hands, before the car's own step
 });
 
+constexpr float Keeps = .8f;                           // of its speed
+
 void LentCar::onStart() {
     car_ = object()->get<VehicleController>();
     hands_ = object()->get<VehicleStandardInput>();
@@ -20,7 +22,10 @@ void LentCar::onStart() {
 
 void LentCar::onPhysicsStep() {
     touches_ = std::max(touches_ - Time::step(), 0.f);
-    if (touches_ <= 0) came_ = car_->speed;
+    if (touches_ <= 0) {
+        if (std::exchange(past_, {}) != Vec3{} && car_->throttleInput > 0) body_->setVelocity(object()->forward() * (came_ * Keeps));
+        else came_ = car_->speed;
+    }
     if (car_->isDrivenBy(*hands_)) KeepToRoad();
 }
 
@@ -40,23 +45,22 @@ void LentCar::KeepToRoad() {
     car_->steerInput += degrees(std::atan(turn * wheelbase / car_->speed)) / car_->maxSteerAngle;
 }
 
-/// With the nose along a hedge, and past a lamp on the side where there is less of it. What moves, or lives, is no wall.
+/// With the nose along a hedge; before a lamp it steps to the side where there is less of it, and goes on. What moves, or lives, is
+/// no wall.
 void LentCar::SlideAlong(const Contact& hit) {
     constexpr float least = 1, upright = .5f, headOn = .4f;    // metres a second; of a normal; of its way
-    constexpr float lasts = .15f, keeps = .8f, aside = 4;      // seconds; of its speed; metres a second
+    constexpr float lasts = .15f, aside = 4;                   // seconds; metres a second
     constexpr float turns = 2, quickest = 1.2f;                // a second; radians a second
     bool stands = !hit.otherBody || hit.otherBody->isKinematic();
-    if (!stands || !car_ || !car_->isDrivenBy(*hands_) || car_->throttleInput <= 0 || came_ < least || hit.points.empty()) return;
+    if (!stands || !car_ || !car_->isDrivenBy(*hands_) || car_->throttleInput <= 0 || hit.points.empty()) return;
     auto& [at, normal] = hit.points[0];
-    Vec3  ahead = normalised(flat(object()->forward())), along = cross(Up, normalised(flat(normal)));
+    Vec3  ahead = normalised(flat(object()->forward())), right = object()->right(), along = cross(Up, normalised(flat(normal)));
     if (std::abs(normal.y) > upright || dot(normal, ahead) > 0) return;
-    float same = dot(along, ahead), right = dot(along, object()->right());
-    bool  post = std::abs(same) < headOn;
-    if (post) same = -right * object()->toLocal(at).x;
-    if (same < 0) along = -along, right = -right;
+    if (dot(along, ahead) < 0) along = -along;
+    if (touches_ <= 0 && dot(along, ahead) < headOn) past_ = object()->toLocal(at).x > 0 ? -right : right;
     touches_ = lasts;
-    came_ *= 1 - (1 - keeps) * Time::step();
-    Vec3 way = ahead * (came_ * keeps) + along * aside;
+    came_ = std::max(came_ * (1 - (1 - Keeps) * Time::step()), least);         // also whoever stood there already
+    Vec3 way = past_ == Vec3{} ? ahead * (came_ * Keeps) + along * aside : past_ * aside;
     body_->setVelocity({way.x, body_->velocity().y, way.z});
-    body_->setAngularVelocity({0, post ? 0 : std::clamp(right * turns, -quickest, quickest), 0});
+    body_->setAngularVelocity({0, past_ == Vec3{} ? std::clamp(dot(along, right) * turns, -quickest, quickest) : 0, 0});
 }

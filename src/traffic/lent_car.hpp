@@ -22,4 +22,5 @@ private:
     Ref<Body> body_;
     float came_ = 0;                                   // metres a second in which it came up to what it touches
     float touches_ = 0;                                // seconds for which it still does
+    Vec3  past_;                                       // the way to the side, past a lamp
 };
