@@ -9,6 +9,7 @@
 #include "people/character_status.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
+#include "platform/world.hpp"
 #include "town/added_abilities.hpp"
 #include "town/town_buttons.hpp"
 #include "town/town_player.hpp"
@@ -112,6 +113,21 @@ void SitEndOnAnimeEnd::SitEnd() {
 
 // ---- Beds ----
 
+/// Of beds that stand side by side the nearest free one, but not the one that is left.
+static Ref<SleepObject> bedBeside(const Object& body, const Ref<SleepObject>& left) {
+    constexpr float waist = .5f, arm = .3f;            // metres
+    std::array<Ref<Collider>, 16> found;
+    auto count = static_cast<size_t>(Physics::overlap(body.position() + Up * waist, arm, found, layerMask({"Sit"}), Triggers::Count));
+    Ref<SleepObject> nearest;
+    for (size_t i = 0; i < count; i++) {
+        auto zone = found[i]->object()->get<SleepTrigger>();
+        auto bed = zone ? zone->m_SleepObject : Ref<SleepObject>();
+        if (!bed || bed == left || bed->SleepHuman) continue;
+        if (!nearest || distance(bed->object()->position(), body.position()) < distance(nearest->object()->position(), body.position())) nearest = bed;
+    }
+    return nearest;
+}
+
 void SleepTrigger::onWake() { m_SleepObject = object()->get<SleepObject>(); }
 
 void SleepTrigger::onTriggerEnter(const Contact& who) {
@@ -127,7 +143,8 @@ void SleepTrigger::onTriggerEnter(const Contact& who) {
         return;
     }
     if (sleep->IsActive()) return;
-    sleep->SetSleepObject(m_SleepObject);
+    auto nearest = bedBeside(*who.otherObject, {});
+    sleep->SetSleepObject(nearest ? nearest : m_SleepObject);
     auto carry = who.otherObject->get<Carry>();
     if (m_SleepObject->mSleeptype == SleepObject::SleepType::BabyBed && carry && carry->IsActive()) sleep->SleepChara = carry->m_CarryObject;
 }
@@ -139,7 +156,7 @@ void SleepTrigger::onTriggerLeave(const Contact& who) {
 void SleepTrigger::ExitChara(Ref<Object> character) {
     auto sleep = character->get<Sleep>();
     if (!sleep || sleep->IsActive()) return;
-    if (sleep->m_SleepObject == m_SleepObject) sleep->SetSleepObject({});
+    if (sleep->m_SleepObject == m_SleepObject) sleep->SetSleepObject(bedBeside(*character, m_SleepObject));
     auto who = character->get<CharacterStatus>();
     if (!who || !m_SleepObject || !m_SleepObject->SleepHuman || who->GiveChara != m_SleepObject->SleepHuman) return;
     who->GiveChara = {};
