@@ -59,6 +59,8 @@ const Scuffle scuffles[] = {
       {{329.2f, 58, 523}}, {{329.2f, 66, 541}}, {{322, 66, 541}}, {{320, 66, 523}}, {{252, 66, 522}}}},
 };
 
+const Scuffle& named(const std::string& name) { return *std::ranges::find(scuffles, name, &Scuffle::name); }
+
 /// Goes her way, strikes whoever is close at a child's pace, and eats a cake when she is tired.
 struct Champion : Beginner {
     const Scuffle& it;
@@ -141,8 +143,8 @@ TEST(Scuffles, WhoeverLosesTheFirstOneHearsWhereToysLie) {
 
 TEST(Scuffles, FriendsWhoDefendHerComeAlongWhenSheLeaves) {
     struct { Vec3 place, away; float hour; std::vector<Ref<Object>> (*opponents)(); } cases[] = {
-        {{-26, 1, 36}, {-26, .1f, 100}, 12, scuffles[0].opponents},
-        {scuffles[3].from, {-20, -5, -250}, 18, scuffles[3].opponents},
+        {{-26, 1, 36}, {-26, .1f, 100}, 12, named("boxers").opponents},
+        {named("barbecue").from, {-20, -5, -250}, 18, named("barbecue").opponents},
     };
     for (auto& [place, away, hour, opponents] : cases) {
         SCOPED_TRACE(hour);
