@@ -3,6 +3,7 @@
 #include "combat/health.hpp"
 #include "core/localize.hpp"
 #include "effects/animators.hpp"
+#include "looks/material_change_color_info.hpp"
 #include "people/character_status.hpp"
 #include "people/status_manager.hpp"
 #include "platform/physics.hpp"
@@ -59,8 +60,9 @@ void AgentRaceStarter::onStart() {
 
 // ---- The start ----
 
-static const struct { const char* car; int driver; const char* name; float fastest; } all[] = {
-    {"Car/Car_SportsCar1", 213, "Kaito", 80}, {"Car/Car_SUV", 204, "Mio", 68}, {"Car/SedanCar (2)", 206, "Ren", 73},
+/// Kaito's is blue: the one that is lent looks the same.
+static const struct { const char* car; int driver; const char* name; float fastest; std::optional<Colour> paint = {}; } all[] = {
+    {"Car/Car_SportsCar1", 213, "Kaito", 80, Colour{.1f, .35f, .75f}}, {"Car/Car_SUV", 204, "Mio", 68}, {"Car/SedanCar (2)", 206, "Ren", 73},
     {"Car/Car_MobMaru", 214, "Hana", 64}, {"Car/Car_MobBathToyDuck", 202, "Yui", 60}, {"Car/Car_MobMiniban", 216, "Sora", 66}};
 
 static size_t carOf(int type, int otherwise) { return static_cast<size_t>(type >= 0 && type < static_cast<int>(std::size(all)) ? type : otherwise); }
@@ -121,6 +123,7 @@ void AgentRaceStarter::SpawnRacers() {
         auto car = place ? makeAgentCar(all[carOf(racerCarType, i)].car, all[i].name, all[i].driver, object()) : Ref<Object>();
         if (!car) continue;
         car->setPose(place->position() + Up * .1f, place->rotation());
+        if (auto colours = car->get<MaterialChangeColorInfo>(); colours && all[i].paint) colours->Paint(0, all[i].paint);
         auto driver = car->get<AICarDriver>();
         driver->maxSpeed = all[i].fastest;
         driver->mistakes = .5f;
