@@ -136,12 +136,12 @@ static void setUp(TalkManager& menu, Object& partner, int liking) {
 
     auto status = partner.get<CharacterStatus>();
     menu.SetChangeCloth(liking > 0 && status && status->FaceMeshCopy && !(status->m_CharacterAI && status->m_CharacterAI->isPlayerChara));
-    menu.SetCharaEdit(liking > 0);
 
     constexpr int grownUp = 20;
     bool stranger = status && status->Age >= grownUp && liking < TownPopularity::LikeFriend && ai->isMoveMode != MoveMode::Defend && !ai->isPlayerChara;
     auto dance = partner.get<DanceGeneric>();
     bool onFours = status && status->isAnimal && (!dance || dance->HumanoidAvatar.empty());            // it has neither hand nor shoulder
+    menu.SetCharaEdit(liking > 0 && !onFours);
     menu.SetNear(!onFours && !stranger);
     menu.SetCarry(!status || !(status->isHorse || status->isCow || (stranger && !knockedOut(partner))));
 }
