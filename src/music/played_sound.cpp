@@ -65,8 +65,8 @@ void PlayedSound::onStep() {
     }
     auto town = TownMusic::here();
     bool show = town && town->mLiveMusicManager && town->mLiveMusicManager->enabled();
-    bool house = town && town->Sound_BGM_MainID == BGMTrack::LiveHouse && who_ != Who::Player;
-    bool sounding = who_ != Who::Nobody && !show && !house && source_->clip;
+    bool silent = town && who_ == Who::Townsfolk && (town->Sound_BGM_MainID == BGMTrack::LiveHouse || town->BattleMode);
+    bool sounding = who_ != Who::Nobody && !show && !silent && source_->clip;
     auto sounds = SoundManager::Instance();
     source_->mute = sounds && sounds->volume.mute;
     if (sounding != source_->playing()) sounding ? begin() : source_->stop();

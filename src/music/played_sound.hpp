@@ -6,7 +6,7 @@
 class SoundSource;
 
 /// An instrument's own sound, for as long as somebody plays it. In a show the song has it already, and so has the live house's
-/// tune its band. All keep the same time, so that friends play together.
+/// tune its band; in a fight one hears the fight. All keep the same time, so that friends play together.
 class PlayedSound : public Component {
 public:
     std::string Sound;                                 ///< a loop
