@@ -1,6 +1,7 @@
 #include "platform/picture/window.hpp"
 
 #include "platform/log.hpp"
+#include "platform/ui/keys.hpp"
 
 #include <SDL.h>
 
@@ -40,6 +41,7 @@ GameWindow::GameWindow(int width, int height, bool mobile) {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, mobile ? SDL_GL_CONTEXT_PROFILE_ES : SDL_GL_CONTEXT_PROFILE_CORE);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, mobile ? 0 : 3);
+    KeyBoard::check([](const std::string& key) { return SDL_GetKeyFromName(key.c_str()) != SDLK_UNKNOWN; });
     window_ = SDL_CreateWindow("Hollowmere", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, SDL_WINDOW_RESIZABLE | SDL_WINDOW_OPENGL);
     if (!window_ || !SDL_GL_CreateContext(window_)) throw std::runtime_error(std::string("no window: ") + SDL_GetError());
     for (int i = 0; i < SDL_NumSensors(); i++)

@@ -13,6 +13,7 @@ namespace {
 struct Meaning {
     std::string name;
     float       push = 0;                      ///< 0: a button
+    std::string where;                         ///< file and row
 };
 
 std::map<std::string, std::vector<Meaning>> readMeanings() {
@@ -22,20 +23,30 @@ std::map<std::string, std::vector<Meaning>> readMeanings() {
         Meaning meaning;
         if (!(in >> key >> meaning.name)) throw std::runtime_error(where + ": a key and a name are wanted");
         in >> meaning.push;
+        meaning.where = where;
         for (auto* name : {&key, &meaning.name}) std::replace(name->begin(), name->end(), '_', ' ');
         meanings[key].push_back(meaning);
     });
     return meanings;
 }
 
-const std::vector<Meaning>& meaningsOf(const std::string& key) {
+const auto& meanings() {
     static const auto all = readMeanings();
-    static const std::vector<Meaning> none;
-    auto known = all.find(key);
-    return known == all.end() ? none : known->second;
+    return all;
 }
-const ReadAtStart table([] { meaningsOf(""); });
+const ReadAtStart table([] { meanings(); });
 
+const std::vector<Meaning>& meaningsOf(const std::string& key) {
+    static const std::vector<Meaning> none;
+    auto known = meanings().find(key);
+    return known == meanings().end() ? none : known->second;
+}
+
+}
+
+void KeyBoard::check(bool (*isThere)(const std::string& key)) {
+    for (auto& [key, does] : meanings())
+        if (!isThere(key)) throw std::runtime_error(does[0].where + ": no keyboard has \"" + key + '"');
 }
 
 void KeyBoard::down(const std::string& key) {

@@ -16,6 +16,8 @@ public:
     float push(const std::string& axis) const;             ///< -1 to 1
     bool  anyDown() const { return !downNow.empty(); }
 
+    static void check(bool (*isThere)(const std::string& key));        ///< throws, with file and row, for a key that keyboards lack
+
 private:
     using Keys = std::set<std::string>;
     static bool any(const Keys& keys, const std::string& button);
