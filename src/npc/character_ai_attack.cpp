@@ -202,12 +202,15 @@ void endFight(CharacterAI& me) {
 }
 }
 
-/// A quarrel ends where one has lost sight of the other: nobody comes after the player to their home. Robbers, officers and whoever has orders have other plans.
+/// A quarrel ends with the player gone: nobody comes after them to their home, and unseen blows never end one. Robbers, officers and
+/// whoever has orders have other plans.
 static bool isLeftBehind(const CharacterAI& me, const Object& attacker) {
     constexpr float sight = 60;                        // metres
     auto& body = *me.object();
+    auto  town = TownPlayer::here();
     bool  busy = body.tag() == "Enemy" || me.PurposeModeOriginal == PurposeMode::Goutou || body.get<Orders>() || PoliceManager::isOfficer(body);
-    return !busy && attacker.tag() == "Player" && distance(body.position(), attacker.position()) > sight;
+    auto& player = town && town->m_Character ? *town->m_Character : attacker;
+    return !busy && player.tag() == "Player" && distance(body.position(), player.position()) > sight;
 }
 
 void Fighter::UpdateAttack(bool onScreen) {
