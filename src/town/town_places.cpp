@@ -57,8 +57,8 @@ static const PlaceBox places[] = {
     {CharaPlace::Farm, 0, 170, 420, 560},
 };
 
-// In the town things stand close to the eye; further out precision matters more.
-constexpr float TownEdge = 415, FarOut = 850;
+// In the town things stand close to the eye; further out, and from the air, precision matters more: lines lie close over roads.
+constexpr float TownEdge = 415, FarOut = 850, OverRoofs = 16;
 constexpr float NearInTown = .07f, NearOutside = .16f, NearFarOut = .2f;
 
 // In the school's corridors nobody sees further; from the roof one does.
@@ -70,7 +70,7 @@ constexpr float ShownWithin = 1'900, HiddenBeyond = 2'000, HiddenFarBeyond = 12'
 CharaPlace TownPlaces::NowPlace(Vec3 position, bool withShops, bool setNearClip) {
     if (setNearClip && TownCamera::now().m_Camera) {
         float x = std::abs(position.x), z = std::abs(position.z);
-        TownCamera::now().m_Camera->nearPlane = x <= TownEdge && z <= TownEdge ? NearInTown : x + z > FarOut ? NearFarOut : NearOutside;
+        TownCamera::now().m_Camera->nearPlane = x + z > FarOut || position.y > OverRoofs ? NearFarOut : x <= TownEdge && z <= TownEdge ? NearInTown : NearOutside;
     }
     for (auto& box : places)
         if (box.holds(position) && (withShops || !box.shop)) return box.place;
