@@ -184,6 +184,7 @@ void TownTalk::ShowTalk() {
     if (SentakuManager::Instance) SentakuManager::Instance->setEnabled(false);   // the talk menu answers now
     show(m_CanvasTalk, true);
     TownMessages::now().MessageClose();
+    show(TownMessages::now().m_CanvasSystemMessage, false);            // while time stands still it would stay
     Time::setScale(0);
     if (view.m_CameraController) view.m_CameraController->ShowPartner(partner);
 }
