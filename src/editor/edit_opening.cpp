@@ -71,6 +71,7 @@ static const bool fields = [] {
     it.field("ButtonMouthOpenBig", &M::ButtonMouthOpenBig);
     it.handler("ChangePage", &M::ChangePage);
     it.handler("ShowNext", &M::ShowNext);
+    it.handler("NameNext", &M::NameNext);
     return true;
 }();
 
@@ -172,9 +173,9 @@ void EditOpening::showWhatThereIs() {
     show(ButtonSmileMouth, face.ShapeKey_MouthSmile != -1);
     show(ButtonMouthOpenBig, face.ShapeKey_MouthOpenBig != -1);
 
-    auto next = canvas.NextBeside();
-    show(WayToNext, next.alive());
-    if (next && WayToNext) WayToNext->find("Text")->get<Text>()->text = StatusManager::GetName(next->get<CharacterStatus>());
+    constexpr float seen = .3f;                        // seconds: whoever walked on behind one's back stands there only once in view
+    NameNext();
+    canvas.later("NameNext", seen);
 
     ShowPartsSeen();
     canvas.RefreshHeadScaleText();
@@ -184,6 +185,12 @@ void EditOpening::showWhatThereIs() {
     canvas.ShowHeldPose();
     canvas.ItemPropsSaveSlotChange(false, false);
     canvas.RefreshPropsDetailPanels();
+}
+
+void EditOpening::NameNext() {
+    auto next = editor().NextBeside();
+    show(WayToNext, next.alive());
+    if (next && WayToNext) WayToNext->find("Text")->get<Text>()->text = StatusManager::GetName(next->get<CharacterStatus>());
 }
 
 void EditOpening::ShowPartsSeen() {

@@ -40,6 +40,7 @@ public:
     void Show(bool player, int page = -1);             ///< on the last page about people, unless another is named
     void ShowAgain();                                  ///< after a clear view: whoever was posed
     void ShowNext();                                   ///< the page goes on to the next who stand together; each keeps their pose
+    void NameNext();                                   ///< on the button that leads there
     void ClearView();                                  ///< the page goes, the picture stays until the player walks away
     static float freeShare();                          ///< of the screen's width, beside the page
     void ShowPartsSeen();                              ///< the switches tell what of the person is hidden

@@ -15,6 +15,7 @@
 #include "platform/resources.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
+#include "platform/ui/scroll_view.hpp"
 #include "town/town_camera.hpp"
 #include "ui/calls.hpp"
 
@@ -122,6 +123,7 @@ void EditPoses::SelectPoseByName(const std::string& name) {
 
 void EditPoses::PoseCateSet(int category) {
     ShowCategory(category);
+    if (auto list = PoseTiles ? PoseTiles->inParents<ScrollView>() : Ref<ScrollView>()) list->scrollTo({});
     PoseAnimeRefresh();
 }
 

@@ -9,6 +9,7 @@
 #include "people/abilities/sit.hpp"
 #include "people/abilities/sit_object.hpp"
 #include "people/character_status.hpp"
+#include "people/everybody.hpp"
 #include "platform/content/records.hpp"
 #include "platform/navigation.hpp"
 #include "platform/physics.hpp"
@@ -153,11 +154,41 @@ static bool inPicture(Vec3 at, const Object& player) {
     return spot.z > 0 && spot.x > edge * size.x && spot.x < (EditOpening::freeShare() - edge) * size.x && spot.y > edge * size.y && spot.y < (1 - edge) * size.y;
 }
 
-/// Nothing appears inside what was put down before, nor out of the picture as long as that has room: the nearest free place
-/// counts, and rather beside the others than behind them. Letters begin a new line below, else above.
+static bool crosses(const Bounds& box, Vec3 from, Vec3 to) {
+    float first = 0, last = 1;
+    for (int axis : {0, 1, 2}) {
+        float way = to[axis] - from[axis], low = (box.low[axis] - from[axis]) / way, high = (box.high[axis] - from[axis]) / way;
+        first = std::max(first, std::min(low, high));
+        last = std::min(last, std::max(low, high));
+    }
+    return first <= last;
+}
+
+/// Neither the builder nor what stands there already hides its top. Between a bench's boards one sees little, below a tree all.
+static bool isSeen(Vec3 top, const Ref<Object>& thing, const std::vector<Bounds>& others) {
+    constexpr float touch = .05f, tree = 2;                    // metres
+    auto camera = Camera::main();
+    if (!camera) return true;
+    Vec3 from = camera->object()->position(), way = top - from;
+    return !Physics::ray(from, way, nullptr, length(way) - touch, QueryLayers, Triggers::Ignore, thing) &&
+           std::ranges::none_of(others, [&](auto& box) { return box.size().y < tree && crosses(box, from, top); });
+}
+
+static void addPeople(std::vector<Bounds>& taken, Vec3 around, float far) {
+    constexpr float half = .3f, tall = 1.7f;                   // metres
+    for (auto& who : everybody()) {
+        if (!who || !who->object()->active() || distance(who->object()->position(), around) > far) continue;
+        Vec3 at = who->object()->position();
+        taken.push_back({at - Vec3{half, 0, half}, at + Vec3{half, tall, half}});
+    }
+}
+
+/// Nothing appears inside people or what was put down before, nor out of sight as long as the picture has room: the nearest free
+/// place counts, and rather beside the others than behind them. Letters begin a new line below, else above.
 static Vec3 wayAside(std::span<const Ref<Object>> group, const Object& player, Vec3 ahead, const List<Ref<Object>>& others) {
     constexpr float gap = .05f, far = 12, behind = 1.3f;       // metres, metres, and how much farther a step back counts
-    constexpr int   most = 9;                                  // steps to each side
+    constexpr int   most = 9, nearer = 3;                      // steps to each side, and those of small things back to the builder's feet
+    constexpr float feet = .5f, small = .8f;                   // metres that stay free there; others show beside whatever stands before them
     constexpr float spread = .3f;                              // and how much less a step to a carpet: it is there for that
     Bounds own;
     std::array<bool, 3> sorts{};
@@ -178,14 +209,24 @@ static Vec3 wayAside(std::span<const Ref<Object>> group, const Object& player, V
         if (sorts[static_cast<size_t>(sort)]) taken.push_back(box);
         else if (sort == Sort::Carpet) carpets.push_back({other.get(), box.high.y});
     }
+    if (sorts[static_cast<size_t>(Sort::Thing)]) addPeople(taken, own.middle(), far);
     auto onCarpets = [&](Vec3 way) {
         float up = 0;
         for (auto& carpet : carpets)
             if (liesOver(*carpet.thing, own.middle() + way)) up = std::max(up, carpet.top - own.low.y - way.y);
         return way + Up * up;
     };
-    auto   isFree = [&](Vec3 way) {
-        return std::ranges::none_of(taken, [&](const Bounds& one) {
+    auto cutsCarpet = [&](Vec3 way) {                  // its edge would stick in one that it does not lie on
+        return std::ranges::any_of(carpets, [&](auto& carpet) {
+            if (own.low.y + way.y >= carpet.top || liesOver(*carpet.thing, own.middle() + way)) return false;
+            for (float x : {own.low.x, own.high.x})
+                for (float z : {own.low.z, own.high.z})
+                    if (liesOver(*carpet.thing, Vec3{x, own.low.y, z} + way)) return true;
+            return false;
+        });
+    };
+    auto isFree = [&](Vec3 way) {
+        return !cutsCarpet(way) && std::ranges::none_of(taken, [&](const Bounds& one) {
             auto apart = [&](int axis) {
                 float touch = std::min({gap, one.size()[axis] / 3, own.size()[axis] / 3});
                 return one.high[axis] <= own.low[axis] + way[axis] + touch || one.low[axis] >= own.high[axis] + way[axis] - touch;
@@ -194,11 +235,12 @@ static Vec3 wayAside(std::span<const Ref<Object>> group, const Object& player, V
         });
     };
     Vec3  aside = cross(ahead, Up), size = own.size();
+    bool  hides = std::max(size.x, size.z) < small;
     float step = std::max(.25f, std::max(size.x, size.z) / 2 + gap / 2);
     struct Way { Vec3 by; float costs; };
     std::vector<Way> ways;
     for (int to = -most; to <= most; to++)
-        for (int back = 0; back <= most; back++) {
+        for (int back = hides ? -nearer : 0; back <= most; back++) {
             Vec3 flatly = (aside * float(to) + ahead * float(back)) * step, by = onCarpets(flatly);
             ways.push_back({by, std::hypot(float(to), float(back) * behind) * (by == flatly ? 1 : spread)});
         }
@@ -209,16 +251,16 @@ static Vec3 wayAside(std::span<const Ref<Object>> group, const Object& player, V
             if (own.low.y + by.y > player.position().y) ways.push_back({by, .1f * float(line) + (way > 0 ? .05f : 0)});
         }
     std::ranges::stable_sort(ways, {}, &Way::costs);
-    std::optional<Vec3> best;
+    std::optional<Vec3> free, pictured;
     for (auto& way : ways) {
         Vec3 at = own.middle() + way.by;
-        if (dot(at - player.position(), player.forward()) < 0 || !isFree(way.by)) continue;
-        if (!best) best = way.by;
+        if (dot(at - player.position(), player.forward()) < 0 || (hides && length(flat(at - player.position())) < feet) || !isFree(way.by)) continue;
+        if (!free) free = way.by;
         if (!inPicture(at, player)) continue;
-        best = way.by;
-        break;
+        if (!hides || isSeen({at.x, own.high.y + way.by.y, at.z}, group[0], taken)) return way.by;
+        if (!pictured) pictured = way.by;
     }
-    return best.value_or(Vec3{});
+    return pictured ? *pictured : free.value_or(Vec3{});
 }
 
 /// Whoever looks over the player's shoulder sees things beside them, not behind them.

@@ -40,6 +40,16 @@ TEST(Building, NothingAppearsInsideAnotherThing) {
     }
 }
 
+TEST(Building, NothingAppearsInsidePeople) {
+    Meadow meadow;
+    meadow.editor->SetItemObj(Chair, 0);
+    Vec3 free = meadow.editor->PropslistObjs[0]->position();
+    meadow.editor->DestroyItemProps(true, false);
+    meadow.town.add<CharacterStatus>("Somebody")->object()->setPosition(free);
+    meadow.editor->SetItemObj(Chair, 0);
+    EXPECT_GT(distance(meadow.editor->PropslistObjs[0]->position(), free), .4f);
+}
+
 TEST(Building, ThereIsRoomFor320Things) {
     Meadow meadow;
     meadow.editor->PropsRebuilding = true;
