@@ -15,7 +15,6 @@
 #include "town/town_messages.hpp"
 #include "town/town_music.hpp"
 #include "town/town_player.hpp"
-#include "traffic/checkpoint.hpp"
 
 static const RegisterRecord<GoutouManager::Shop> shop([](Fields<GoutouManager::Shop>& it) {
     it.field("Name", &GoutouManager::Shop::Name);
@@ -94,23 +93,9 @@ void GoutouManager::alarm(const Shop& shop, const Ref<Object>& robber) {
     if (auto voice = shop.Clerk->get<ChatEvent>()) voice->Chat(Localize::FindChat("Heeelp!!"), 5);
 }
 
-/// None while nobody has to be caught, or the nearest one is in front of the player.
 void GoutouManager::onLateStep() {
-    constexpr float above = 2.2f, size = .45f, here = 3;               // metres, and of a racer's
-    Ref<Object> nearest, player = TownPlayer::here() ? TownPlayer::now().m_Character : nullptr;
-    auto away = [&](const Ref<Object>& one) { return distance(one->position(), player->position()); };
-    if (player && TrophyManager::Instance && TrophyManager::Instance->GoutouRunning)
-        for (auto& one : SpawnedEnemies)
-            if (one && one->active() && !knockedOut(*one) && (!nearest || away(one) < away(nearest))) nearest = one;
-    bool points = nearest && away(nearest) > here;
-    if (!arrow_ && points) {
-        arrow_ = copy(Resources::object("Race/Arrow"));
-        arrow_->setName("Way to the robber");
-        arrow_->setLocalScale(Ones * size);
-    }
-    if (!arrow_) return;
-    arrow_->setActive(points);
-    if (points) pointFrom(*arrow_, player->position() + Up * above, nearest->position());
+    bool runs = TrophyManager::Instance && TrophyManager::Instance->GoutouRunning;
+    way_.show(runs ? SpawnedEnemies : std::vector<Ref<Object>>{});
 }
 
 // ---- How it ends ----

@@ -1,4 +1,5 @@
 #pragma once
+#include "events/mission.hpp"
 #include "platform/component.hpp"
 #include "platform/list.hpp"
 #include "platform/maths.hpp"
@@ -46,7 +47,7 @@ public:
 private:
     void alarm(const Shop& shop, const Ref<Object>& robber);
 
-    Ref<Object> arrow_;
+    mission::WayTo way_;
 };
 
 /// Ten scrubs have run away from the hidden cat and hop about all over town.

@@ -1,4 +1,5 @@
 #pragma once
+#include "events/mission.hpp"
 #include "events/ufo_waves.hpp"
 #include "platform/component.hpp"
 #include "platform/list.hpp"
@@ -50,6 +51,7 @@ public:
     void                      Joined(Ref<Object> enemy, const Object& caller, bool again);       ///< somebody called it, perhaps again and again
 
     void onWake() override { Instance = this; }
+    void onLateStep() override;                        ///< an arrow over the player leads to whom to beat next
 
 private:
     void count(const Ref<Object>& enemy);
@@ -59,4 +61,5 @@ private:
     Ref<Object> first_;                                // with which the invasion began
     int  coming_ = 0, beaten_ = 0;                     // all that its programme calls, and it; those who have had enough
     bool givesUp_ = false;                             // if she says yes
+    mission::WayTo way_;
 };

@@ -1,4 +1,5 @@
 #include "combat/condition.hpp"
+#include "combat/health.hpp"
 #include "combat/impulse.hpp"
 #include "core/localize.hpp"
 #include "effects/particle_manager.hpp"
@@ -185,6 +186,19 @@ void UFOMissionManager::MakeEnemy() {
     if (auto sounds = SoundManager::Instance()) sounds->PlaySe("paan");
     if (auto effects = ParticleManager::Instance)
         for (auto kind : {ParticleKind::SphereRe3, ParticleKind::SphereRe2}) effects->MakeParticle(enemy, kind, true, false);
+}
+
+/// To those whom a hit can hurt, else to where they come from.
+void UFOMissionManager::onLateStep() {
+    std::vector<Ref<Object>> all, open;
+    auto trophies = TrophyManager::Instance;
+    if (trophies && trophies->UFOmission2Running && !missionCleared)
+        for (auto* list : {&Enemies, &Makers}) all.insert(all.end(), list->begin(), list->end());
+    std::ranges::copy_if(all, std::back_inserter(open), [](auto& one) {
+        auto health = one && one->active() ? one->template get<Health>() : nullptr;
+        return health && !health->m_Invincible && !knockedOut(one);
+    });
+    way_.show(open.empty() ? all : open);
 }
 
 /// Whoever is gone altogether counts as defeated.

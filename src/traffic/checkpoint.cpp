@@ -12,12 +12,20 @@ static const Register<CheckpointController> type("CheckpointController", [](Fiel
 });
 
 void pointFrom(Object& arrow, Vec3 at, Vec3 to) {
-    constexpr float leans = 50;                        // degrees
+    constexpr float leans = 50, behind = -.5f, aside = .2f;            // degrees; parts of the way
     arrow.setPosition(at);
     Vec3 way = flat(to - at);
+    if (length(way) < .1f) return;
     auto camera = Camera::main();
     Quat ahead = camera ? Quat::looking(flat(camera->object()->forward())) : Quat();
-    if (length(way) > .1f) arrow.setRotation(ahead * Quat::angles(-leans, 0, 0) * ahead.inverse() * Quat::looking(way));
+    Vec3 seen = ahead.inverse() * normalised(way);
+    arrow.setRotation(ahead * Quat::angles(-leans, 0, 0) * Quat::looking(seen));
+    auto straight = arrow.child(0), back = arrow.child(1);
+    bool turns = seen.z < behind, keeps = back->activeSelf() && std::abs(seen.x) < aside;              // right behind there is no nearer side
+    bool left = keeps ? dot(back->forward(), ahead * Forward) < 0 : seen.x < 0;
+    back->setRotation(ahead * Quat::angles(0, left ? 180 : 0, 0));
+    straight->setActive(!turns);
+    back->setActive(turns);
 }
 
 void Checkpoint::onTriggerEnter(const Contact& visitor) {

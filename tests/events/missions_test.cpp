@@ -4,11 +4,13 @@
 #include "events/event_resident.hpp"
 #include "events/missions.hpp"
 #include "npc/character_ai.hpp"
+#include "platform/picture.hpp"
 #include "platform/ui/images.hpp"
 #include "tests/events/visit.hpp"
 #include "town/town_menus.hpp"
 #include "town/town_music.hpp"
 #include "town/town_player.hpp"
+#include "traffic/checkpoint.hpp"
 #include "ui/canvas_serihu_long_manager.hpp"
 
 namespace {
@@ -35,9 +37,14 @@ TEST(Robbers, RunUntilAllAreCaughtOrOneGetsAway) {
     it.run(1);
     EXPECT_EQ(mission.SpawnCount, 1);
     EXPECT_EQ(TownMusic::now().EnemyObjs.size(), 1) << "the radar marks them";
-    auto arrow = World::find("Way to the robber");
+    auto arrow = World::find("Way of the mission");
     ASSERT_TRUE(arrow);
     EXPECT_GT(dot(normalised(flat(arrow->forward())), normalised(flat(mission.SpawnedEnemies[0]->position() - arrow->position()))), .9f) << "and an arrow leads there";
+    Vec3 ahead = flat(Camera::main()->object()->forward());
+    for (bool behind : {false, true}) {
+        pointFrom(*arrow, {}, behind ? -ahead : ahead);
+        EXPECT_EQ(arrow->child(1)->active(), behind) << "it bends back to whoever is behind one";
+    }
     for (size_t i = 0; i < 7; i++) {
         mission.SpawnInterval = 0.5f;
         ASSERT_TRUE(it.runUntil([&] { return mission.SpawnedEnemies.size() > i; }, 15));

@@ -96,6 +96,7 @@ TEST(Missions, SaucersAndOctopusesAreBeatenWaveByWaveAndLeaveNothingBehind) {
         EXPECT_EQ(it.enemies(), 0) << how;
         EXPECT_FALSE(it.trophies->UFOmission2Running) << how;
         EXPECT_EQ(TownMusic::now().EnemyObjs.size(), 0) << how;
+        EXPECT_FALSE(World::find("Way of the mission")) << how;
     };
     auto counter = [] { return CollectionManager::Instance->Numtxt->text + CollectionManager::Instance->Maxtxt->text; };
     invasion.EventStart(1);
@@ -112,6 +113,7 @@ TEST(Missions, SaucersAndOctopusesAreBeatenWaveByWaveAndLeaveNothingBehind) {
     invasion.EventStart(2);                            // the end of the first one does not end the second
     it.run(14);
     EXPECT_TRUE(it.trophies->UFOmission2Running);
+    EXPECT_TRUE(World::find("Way of the mission")) << "an arrow leads to them";
     EXPECT_GT(it.enemies(), 0);
     for (auto& one : World::all<UFO_AI>()) EXPECT_TRUE(one->Hovers > 0 || one->object()->position().y < 1) << "it stands on a roof";
     win();
