@@ -6,6 +6,7 @@
 #include "looks/markers.hpp"
 #include "people/abilities/dance_generic.hpp"
 #include "tests/town/small_town.hpp"
+#include "things/thing_picture.hpp"
 #include "town/town_player.hpp"
 #include "town/town_talk.hpp"
 
@@ -43,6 +44,7 @@ struct Carried : SmallTown {
         page.ShowCharacterItem(action, true);
         frames(2);
         EXPECT_EQ(Time::scale(), 0);
+        for (int i = 0; i < me->items.size(); i++) EXPECT_EQ(page.Rows->children()[static_cast<size_t>(i)]->inChildren<ThingPicture>(true)->kind, me->items[i]->objType);
         page.itemAction = action;
         TownTalk::now().ChoiceSentakusi = option;
         frames(2);

@@ -3,7 +3,12 @@
 #include "npc/student_manager.hpp"
 #include "people/abilities/jump_and_fall.hpp"
 #include "platform/physics.hpp"
+#include "platform/ui/images.hpp"
+#include "talk/chat_event.hpp"
+#include "talk/chat_hp_ui.hpp"
 #include "tests/events/visit.hpp"
+#include "town/town_music.hpp"
+#include "town/town_talk.hpp"
 #include "town/town_warps.hpp"
 #include "ui/button_setting.hpp"
 
@@ -33,8 +38,13 @@ TEST(Journeys, FriendsComeAlongToEveryPlace) {
     EXPECT_GT(places.size(), 10u);
     for (auto& place : places) {
         SCOPED_TRACE(place->name());
+        auto voice = player.get<ChatEvent>();
+        voice->Chat("Off we go!", 10);
         TownWarps::now().Warp(place);
-        town.run(3);
+        town.run(.3f);
+        EXPECT_TRUE(std::ranges::none_of(TownTalk::now().ChatBubbles, [&](auto& one) { return one->m_Character == &player && one->ChatText->text == "Off we go!"; }));
+        town.run(2.7f);
+        EXPECT_EQ(TownMusic::now().Sound_BGM_MainID == BGMTrack::Yuenchi, place->name().find("Yuenchi") != std::string::npos) << "the park's tune is the park's";
         for (auto& one : friends) {
             EXPECT_LT(distance(one->object()->position(), player.position()), 5) << one->name();
             EXPECT_LT(std::abs(one->object()->position().y - player.position().y), 0.6f) << one->name();

@@ -411,6 +411,10 @@ TEST(Missions, ARaceEndsWithWhoCameWhen) {
     EXPECT_FALSE(isHurt()) << "bumps would end her race";
     EXPECT_TRUE(reads("Lap").ends_with("1/2")) << reads("Lap");
     EXPECT_TRUE(reads("Position").ends_with("/7")) << reads("Position");
+    TouchControls::keyDown("W");
+    it.run(2);
+    TouchControls::keyUp("W");
+    EXPECT_NEAR(std::stof(reads("Speed")), std::abs(TownVehicles::now().m_Vehicle->speed) * 3.6f, 3);
     EXPECT_FALSE(board->findBelow("End")->active());
     // On the last straight of their last round, one behind the other.
     auto arrive = [&](bool human) {

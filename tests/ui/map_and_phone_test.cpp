@@ -59,8 +59,11 @@ TEST(MapAndPhone, TheMapShowsFriendsAndFoesAndAFriendWhoIsCalledComes) {
     gone->destroy();
     town.frames(2);
 
+    auto& player = *TownPlayer::now().m_Character;
+    TownPlayer::now().m_CharacterController->SetRotation(Quat::angles(0, 130, 0));
     openMap(town);
     auto& map = *MapCamera::Instance;
+    EXPECT_LT(angleBetween(map.MarkGreen->rotation(), player.rotation()), 1) << "it shows where one looks";
     EXPECT_TRUE(map.object()->active() && World::find("/Screens/Map"));
     EXPECT_EQ(Time::scale(), 0);
     EXPECT_EQ(map.BestFriendMarks.size(), 1);
