@@ -89,8 +89,11 @@ void TownLight::ShowNightFog(bool on) {
     }
 }
 
+/// The street's go out while it is still dark: who is in a room then has light there.
 float TownLight::LampsWanted() const {
+    constexpr HoursOfDay beforeDawn{4 * 3600, 5 * 3600};
     auto& sky = TownSky::now();
+    if (beforeDawn.holds(TownHours::now().GameTime)) return EveningLamps;
     if (!sky.YuenchiKanranLight || !sky.YuenchiKanranLight->active()) return 0;
     return sky.isMidnightOn ? NightLamps : EveningLamps;
 }

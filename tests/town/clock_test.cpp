@@ -94,6 +94,11 @@ TEST(Light, FollowsTheHour) {
     town.at(4 * Hour + 1);
     EXPECT_FALSE(sky.YuenchiKanranLight->active());
     EXPECT_NE(Surroundings::now().fogColour, (Colour{0, 0, 0, 1}));
+    town.run(12);
+    EXPECT_GT(Surroundings::now().lamps, 0) << "rooms have light until dawn";
+    town.at(5 * Hour + 1);
+    town.run(12);
+    EXPECT_EQ(Surroundings::now().lamps, 0);
 }
 
 TEST(Light, LampsComeOnOneAfterAnother) {
