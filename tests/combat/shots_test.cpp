@@ -29,7 +29,7 @@ struct Duel : TestWorld {
         girl = TownPlayer::now().m_Character;
         boy = TownPlayer::now().ChangeCharacter[0];
         friendly = World::find("People")->allInChildren<CharacterStatus>()[0]->object();
-        beach = World::find("Warp_Beach")->position();
+        beach = {23, -5.18f, -256};                    // with nothing in the way
         for (auto& who : {girl, boy}) {
             who->setActive(true);
             for (std::string toy : Toys)
