@@ -104,6 +104,16 @@ TEST(Shops, AreAllServedInTheMorning) {
         }
 }
 
+TEST(Shops, AtStandsOneServesOneself) {
+    Shopping street("Convenience store");
+    for (auto& stand : World::find("Stands")->children()) {
+        street.standAt(stand->position() + Vec3{1.2f, -.8f, 1.2f});
+        EXPECT_EQ(TownTalk::now().m_ShoppingTrigger, stand->get<ShoppingTrigger>()) << stand->name();
+    }
+    street.buy(1);
+    EXPECT_LT(street.me->Money, 10'000);
+}
+
 TEST(Shops, HandOverFirstAndArePaidThen) {
     Shopping store("Convenience store");
     ASSERT_TRUE(TownTalk::now().m_ShoppingTrigger);
