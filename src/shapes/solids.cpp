@@ -340,7 +340,7 @@ Solid face(std::span<const Vec3> corners) {
 Solid leaves(Vec3 size, int cards) {
     constexpr float golden = 2.39996f;                   // spreads any number evenly
     Solid s;
-    float reach = std::min(size.x, size.y) * .34f;
+    float reach = std::sqrt(size.x * std::min(size.x, size.y)) * .34f;         // flat crowns hide their heart, too
     for (int i = 0; i < cards; i++) {
         float y = 1 - 2 * (i + .5f) / cards, r = std::sqrt(1 - y * y);
         Vec3  out{std::cos(i * golden) * r, y, std::sin(i * golden) * r};

@@ -129,7 +129,7 @@ void Builder::shape(const ThingLine& it, const Placing& base, int body, const Ti
     bool  painted = it.paint == Layer::Window || it.paint == Layer::Shop;
     if (it.word == Word::Sheet && look.surface == Surface::Solid && !painted) solid.bothSides();
     if (it.word == Word::Tuft) {                         // nobody looks through a crown of leaves
-        float share = finish_.far ? .56f : .72f;         // the fewer leaves, the less they hide
+        float share = .56f;                              // smaller than the leaves hide, or it shows as a bare ball
         heart = solids::ball(it.size * share, finish_.far ? 3 : 7);
         for (Vec3& at : heart.at) at.y += it.size.y * (1 - share) / 2;
     }
