@@ -3,6 +3,7 @@
 #include "npc/character_ai.hpp"
 #include "npc/step_side.hpp"
 #include "npc/ways.hpp"
+#include "people/abilities/room_beside.hpp"
 #include "people/abilities/sit.hpp"
 #include "people/body/is_rendered.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
@@ -183,7 +184,34 @@ void PatrolSide::jumpAhead() {
     who.SlowLoopNearCheck(viewBox);
 }
 
+/// It is there a little before its agent has stopped.
+static Vec3 endOfWay(const CharacterAI& who) {
+    auto& agent = who.m_Agent;
+    return agent && agent->enabled() && agent->hasPath() ? agent->destination() : who.object()->position();
+}
+
+/// More may come than there are places, and unseen they walk through each other: whoever finds somebody there stands a step beside.
+static void makeRoom(CharacterAI& who) {
+    constexpr float inside = .3f, apart = .6f, step = .4f;
+    if (motorWalks(who)) return;               // in view they meet
+    auto people = World::all<CharacterAI>();
+    auto isTaken = [&](Vec3 place, float near) {
+        return std::ranges::any_of(people, [&](auto& other) {
+            return other.get() != &who && !other->Patrol && sqrDistance(endOfWay(*other), place) < near * near;
+        });
+    };
+    Vec3 at = endOfWay(who);
+    if (!isTaken(at, inside)) return;
+    for (float away : {apart, 2 * apart})
+        for (float turn = 0; turn < 360; turn += 45) {
+            Vec3 beside = at + Quat::angles(0, turn, 0) * Forward * away;
+            auto floor = isTaken(beside, apart * .9f) ? std::nullopt : roomAt(*who.object(), at, beside, step, *who.object());
+            if (floor) return place(who, *floor, who.object()->rotation());
+        }
+}
+
 void PatrolSide::finish() {
+    makeRoom(who);
     who.PatrolEnd = who.MoveComplite = true;
     who.isMoveMode = MoveMode::None;
     who.Patrol = false;

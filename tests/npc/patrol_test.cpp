@@ -174,3 +174,23 @@ TEST(Patrol, GoesOnOutOfView) {
     yard.town.see(who->object(), true);
     EXPECT_EQ(who->m_Agent->Speed, 2) << "arrived meanwhile";
 }
+
+TEST(Patrol, WhoComesToATakenPlaceUnseenStandsBesideIt) {
+    Yard yard({{{0, 1, 39.4f}, {4, 2, .2f}}});         // a wall behind the place
+    auto place = point({0, 0, 40});
+    std::vector<Ref<CharacterAI>> friends;
+    for (int id : {1, 2, 3, 4}) friends.push_back(yard.neighbour(id, {id * 1.f, 0, 50}));
+    yard.town.run(.1f);
+    for (auto& who : friends) {
+        yard.town.see(who->object(), false);
+        patrol(*who, {place}, PatrolMode::NavMesh);
+    }
+    ASSERT_TRUE(yard.town.runUntil([&] { return std::ranges::all_of(friends, [](auto& who) { return who->PatrolEnd; }); }, 30));
+    yard.town.run(1);
+    for (auto& who : friends) {
+        Vec3 at = who->object()->position();
+        EXPECT_LT(distance(at, place->position()), 2);
+        EXPECT_GT(at.z, 39.5f) << "through no wall";
+        for (auto& other : friends) EXPECT_TRUE(other == who || distance(other->object()->position(), at) > .4f) << who->object()->name() << " in " << other->object()->name();
+    }
+}
