@@ -47,12 +47,12 @@ static void hush(const Object& who) {
     if (auto voice = who.get<ChatEvent>()) voice->Chat("");
 }
 
-/// Whoever comes along stands beside the player. Who is to wait somewhere, or lies there, stays.
+/// Whoever comes along stands beside the player, or gets up there. Who is to wait somewhere, or has been knocked out, stays.
 static void bringFriends(const Object& player) {
     auto leader = player.get<CharacterStatus>();
     for (auto& companion : leader ? leader->DefenderChara.copy() : List<Ref<Object>>()) {
         auto mind = companion ? companion->get<CharacterAI>() : nullptr;
-        if (!mind || !mind->DefendHuman || waits(*mind) || isFallen(*mind)) continue;
+        if (!mind || !mind->DefendHuman || waits(*mind) || knockedOut(*mind)) continue;
         quit<Sit, Sleep, DriveOmbraVehicle, CarRide, SegwayRide, Ride, RideBike, RideHeli, Swim, Dive, Jump, Fall>(*companion);
         mind->m_RigidbodyCC->endMotion();
         hush(*companion);

@@ -1,7 +1,9 @@
 // A friend who comes along is there at every place that one can travel to.
+#include "combat/condition.hpp"
 #include "npc/character_ai.hpp"
 #include "npc/student_manager.hpp"
 #include "people/abilities/jump_and_fall.hpp"
+#include "people/body/ragdoll_generater.hpp"
 #include "platform/physics.hpp"
 #include "platform/ui/images.hpp"
 #include "talk/chat_event.hpp"
@@ -69,4 +71,22 @@ TEST(Journeys, WhoeverWasFallingHasLandedThere) {
     TownWarps::now().Warp(beach);
     town.run(0.5f);
     for (auto& one : {player, mate}) EXPECT_FALSE(one->get<Fall>()->IsActive()) << one->name();
+}
+
+TEST(Journeys, WhoeverWasKnockedOverGetsUpThere) {
+    TestWorld town;
+    Scenes::load("Hollowmere");
+    town.run(2);
+    auto player = TownPlayer::now().m_Character, mate = StudentManager::Instance->GetStudentsObj(2, 2)[1];
+    mate->setActive(true);
+    mate->get<CharacterAI>()->DefendStart(player, true, true);
+    TownWarps::now().Warp(World::find("Warp_Shops"));
+    town.run(1);
+    mate->get<RagdollGenerater>()->RagdollON(3, false);
+    town.run(.5f);
+    ASSERT_TRUE(isFallen(*mate));
+    TownWarps::now().Warp(World::find("Warp_Beach"));
+    town.run(8);
+    EXPECT_FALSE(isDown(*mate));
+    EXPECT_LT(distance(mate->position(), player->position()), 4);
 }
