@@ -11,6 +11,7 @@
 #include "platform/object.hpp"
 #include "platform/world.hpp"
 #include "talk/chat_event.hpp"
+#include "town/town_hours.hpp"
 #include "town/town_places.hpp"
 #include "traffic/police_manager.hpp"
 
@@ -72,11 +73,17 @@ static void cryOut(CharacterAI& who) {
     who.DuckingON();
 }
 
+/// Hours that one skips count, too.
+bool Fighter::HasNews() const {
+    constexpr double forgotten = 3'600;
+    return TownHours::now().sinceTheFirstDay() - RunsSince < forgotten;
+}
+
 /// Whoever reaches a police box tells on the player.
 static void tellThePolice(CharacterAI& who) {
     auto police = PoliceManager::Instance;
     auto attacker = who.m_Attacker[0];
-    if (!police || !attacker || attacker->tag() != "Player" || !contains(who.Agent_Target->name(), "Kouban")) return;
+    if (!police || !attacker || attacker->tag() != "Player" || !who.HasNews() || !contains(who.Agent_Target->name(), "Kouban")) return;
     police->Hear(false, attacker);
 }
 
@@ -87,6 +94,7 @@ void Fighter::UpdateRunaway() {
     if (isPurposeMode != PurposeMode::Goutou) m_Agent->Speed = FleeingPace;            // sacks of coins are heavy
     if (!RunawayStarted) {
         RunawayStarted = true;
+        if (auto hours = TownHours::here()) RunsSince = hours->sinceTheFirstDay();
         if (m_RigidbodyCC) m_RigidbodyCC->TryStopAllAbilities();
         Patrol = false;
         isActionMode = ActionMode::None;

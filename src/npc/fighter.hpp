@@ -30,6 +30,7 @@ public:
     void FightBackStart();
     bool CanFightBack() const;
     bool isAttacker() const;
+    bool HasNews() const;                              ///< it runs from what has just happened; tomorrow nobody calls the police for that
     void AttackerAdd(Ref<Object> attacker);
     void AttackerReset(bool updateBattleList);
     void AttackerListCheck();
@@ -54,6 +55,7 @@ protected:
     void AlertAround();
     void ConfusionStartInvokeFalse();
 
+    double   RunsSince = 0;                            ///< in the game's seconds
     uint32_t SightMask = 0;
     RayHit   SightHit;                                 ///< what stands in its line of fire
 };

@@ -53,6 +53,7 @@ bool HoursOfDay::holds(float time) const {
     return from < to ? after && before : after || before;
 }
 
+double TownHours::sinceTheFirstDay() const { return static_cast<double>(day) * Day + GameTime; }
 bool TownHours::isNight() const { return GameTime > Dusk || GameTime < EndOfNight; }
 bool TownHours::isMidnight() const { return GameTime > LateEvening || GameTime < EndOfNight; }
 std::string TownClock::GetWeekStr(int) const { return ""; }

@@ -21,6 +21,7 @@ public:
     std::array<bool, 150> AItimeUpdate{};              ///< who must read the timetable again
 
     static constexpr int weekdayOf(int day) { return (day + 1) % 7; }  ///< every game begins on a Monday
+    double sinceTheFirstDay() const;                   ///< in seconds
     bool isNight() const;
     bool isMidnight() const;
 };

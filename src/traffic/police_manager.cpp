@@ -402,7 +402,7 @@ void PoliceRunawayKobanTrigger::onTriggerEnter(const Contact& visitor) {
     auto mind = visitor.otherObject->get<CharacterAI>();
     logInformation("Police Koban Trigger " + visitor.otherObject->name() + " cAI.isMoveMode=" + (mind ? enumName(mind->isMoveMode) : "") + " Time.time" +
                    std::to_string(Time::now()));
-    if (!mind || mind->isMoveMode != MoveMode::Runaway || Time::now() - lastReport_ < pause) return;
+    if (!mind || mind->isMoveMode != MoveMode::Runaway || !mind->HasNews() || Time::now() - lastReport_ < pause) return;
     auto attacker = mind->GetAttacker();
     if (!attacker || attacker->tag() != "Player") return;
     lastReport_ = Time::now();

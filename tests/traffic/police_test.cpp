@@ -8,6 +8,7 @@
 #include "platform/physics.hpp"
 #include "platform/ui/touch_controls.hpp"
 #include "tests/test_world.hpp"
+#include "town/town_hours.hpp"
 #include "town/town_player.hpp"
 #include "traffic/agent_controller.hpp"
 #include "traffic/agent_race_starter.hpp"
@@ -179,14 +180,15 @@ TEST(Police, WhoeverTakesACarThatIsAfterThemDrivesIt) {
     EXPECT_GT(length(car->get<Body>()->velocity()), 2);
 }
 
-/// Seen or unseen, whoever gets there tells on the player.
+/// Seen or unseen, whoever gets there tells on the player, unless hours were skipped on the way.
 TEST(Police, HearsWhoeverFleesToItsBox) {
     Town it;
     auto& refuges = AI_MovePointManager::Instance->RunawayPoint;
     auto  box = refuges.at(0);
     refuges.at(1) = box;
     it.walkTo({56.6f, .1f, -90});
-    for (auto [name, seen] : {std::pair{"Haruto Kuwabara", true}, {"Riku Iwadate", false}}) {
+    struct { const char* name; bool seen; float skipped; } const cases[] = {{"Haruto Kuwabara", true, 0}, {"Riku Iwadate", false, 0}, {"Kento Ubukata", true, 2}};
+    for (auto& [name, seen, skipped] : cases) {
         auto who = World::find(name)->get<CharacterAI>();
         who->m_CharacterStatus->HomePoint = {};
         who->m_RigidbodyCC->TryStopAllAbilities(true);
@@ -194,7 +196,9 @@ TEST(Police, HearsWhoeverFleesToItsBox) {
         it.see(who->object(), seen);
         who->SetAttacker0(it.player);
         who->ChangeMoveMode(MoveMode::Runaway, true, true);
-        EXPECT_TRUE(it.runUntil([&] { return it.police->isChasing(); }, 30)) << name << " is not heard, " << distance(who->object()->position(), box->position()) << " m away";
+        it.run(.5f);
+        TownHours::now().GameTime += skipped * 3600;
+        EXPECT_EQ(it.runUntil([&] { return it.police->isChasing(); }, 30), skipped == 0) << name << ", " << distance(who->object()->position(), box->position()) << " m away";
         who->object()->destroyNow();
         it.police->EndChase();
     }
