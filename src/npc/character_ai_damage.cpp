@@ -154,7 +154,7 @@ void Fighter::RunawayStart() {
 
 void Fighter::DuckingON() {
     if (!m_RigidbodyCC) object()->setActive(true);     // it has never been awake
-    if (m_RigidbodyCC) Plays = m_RigidbodyCC->play({.base = "Ducking", .upper = "Ducking", .walks = true});
+    if (m_RigidbodyCC) Plays = m_RigidbodyCC->play({.base = "Ducking", .upper = "Ducking", .face = "OverRide.SmileMouthPose", .walks = true});
     isDucking = true;
 }
 

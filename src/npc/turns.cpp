@@ -97,8 +97,8 @@ void Turns::hasShot(const CharacterAI& who, Object& at) {
 
 // ---- The others ----
 
-/// They cheer for both, and run away from nobody. Whoever only joined in because somebody cried for help goes back to their day
-/// when nothing happens.
+/// They clap for both, and run away from nobody: arms that throw a hammer up would look like the next blow. Whoever only joined in
+/// because somebody cried for help goes back to their day when nothing happens.
 void Turns::watch(CharacterAI& who, const Object& opponent) {
     constexpr float  near = 12, room = 3.2f;           // metres
     constexpr double nothingHappens = 12, makesRoom = 2.5;             // seconds
@@ -110,5 +110,5 @@ void Turns::watch(CharacterAI& who, const Object& opponent) {
     bool busy = !motor || !who.m_GenericAnime || who.m_GenericAnime->IsActive() || (who.m_Agent && who.m_Agent->hasPath());
     if (busy || between(who, opponent) > near) return;
     motor->SetRotation(Quat::looking(flat(opponent.position() - who.object()->position())));
-    if (Chance::range(0, 6) == 0) who.Plays = motor->play({.upper = Chance::range(0, 2) ? "banzai" : "applause01_boy", .keepsItem = true, .once = true});
+    if (Chance::range(0, 6) == 0) who.Plays = motor->play({.upper = Chance::range(0, 2) ? "applause01_boy" : "thumsup", .keepsItem = true, .once = true});
 }
