@@ -332,7 +332,8 @@ void ChatEvent::DeepCopy(Ref<ChatEvent> other) {
     take(&ChatEvent::str_Aisatu, &ChatEvent::str_Thankyou, &ChatEvent::str_SitNearTalk, &ChatEvent::str_NGPlaceNear,
          &ChatEvent::str_HatePlayer);
     take(&ChatEvent::str_Damage, &ChatEvent::str_DamageHot, &ChatEvent::str_Attack, &ChatEvent::str_Die);
-    take(&ChatEvent::ChatOffsetY, &ChatEvent::distance, &ChatEvent::AisatuWait, &ChatEvent::Where, &ChatEvent::Roles, &ChatEvent::AtWork);
+    take(&ChatEvent::ChatOffsetY, &ChatEvent::distance, &ChatEvent::AisatuWait, &ChatEvent::saidHello_, &ChatEvent::Where, &ChatEvent::Roles,
+         &ChatEvent::AtWork);
     if (DefaultAisatu.empty()) DefaultAisatu = other->DefaultAisatu;       // a body made for other clothes has none of its own
     if (m_ChatChange && other->m_ChatChange) m_ChatChange->DeepCopy(*other->m_ChatChange);
 }

@@ -67,6 +67,23 @@ TEST(Greetings, AreNotRepeatedAtOnce) {
     }
 }
 
+TEST(Greetings, SayHelloOnceAMorningInWhateverClothes) {
+    Greeting hall(1, "Hello!");
+    hall.mio->str_Aisatu = "おはよう。";                // and no joke after it
+    TownHours::now().GameTime = 7 * 3600;
+    EXPECT_EQ(hall.approach(), "おはよう。|");
+    hall.leave();
+    hall.town.run(16);
+    auto dressed = hall.speaker("Mio for sports")->add<ChatEvent>();
+    dressed->DeepCopy(hall.mio);
+    hall.mio = dressed;
+    EXPECT_EQ(hall.approach(), "");
+    hall.leave();
+    hall.town.run(16);
+    TownHours::now().GameTime = 12 * 3600;
+    EXPECT_EQ(hall.approach(), "こんにちは。|");
+}
+
 TEST(Greetings, FitTheHour) {
     struct { float hour; const char *greeting, *says; } cases[] = {
         {7.4f, "こんにちは。", "おはよう。|"}, {15, "おはようございます。", "こんにちは。|"}, {15, "おはよう。", "こんにちは。|"},
