@@ -30,7 +30,7 @@ Look lookOf(const ThingLine& it, const std::vector<Colour>& tints, const TextPag
 Look heartOf(Look crown) {
     crown.low = crown.low * .93f;
     crown.high = crown.high * .93f;
-    crown.layer = crown.layer == Layer::Bloom ? Layer::Plain : Layer::Grass;
+    crown.layer = Layer::Grass;
     crown.surface = Surface::Solid;
     crown.loose = true;                                  // it stirs with its leaves, and is lit like them
     crown.tile = tileMetres(crown.layer);

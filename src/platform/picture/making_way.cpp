@@ -70,6 +70,16 @@ bool MakingWay::liesOnWhatIsGone(const Placed& it) const {
     });
 }
 
+bool MakingWay::tookSeatOf(Vec3 feet) const {
+    constexpr float low = .3f, high = 1.4f, edge = .15f; // metres: a bench with its back; whoever sits on its rim sits on it
+    return std::ranges::any_of(gone_, [&](auto& one) {
+        auto& box = one.second.box;
+        float top = box.high.y - feet.y;
+        return one.second.goal == 1 && Time::frame() <= one.second.changed + 1 && top > low && top < high && box.low.y < feet.y + high / 2 && feet.x > box.low.x - edge && feet.x < box.high.x + edge &&
+               feet.z > box.low.z - edge && feet.z < box.high.z + edge;
+    });
+}
+
 float MakingWay::share(const void* thing, const Placed& it) {
     constexpr float quick = 8;                           // a second
     constexpr int   often = 5;                           // frames between two looks at all its triangles

@@ -12,6 +12,8 @@ public:
     void  look(const Camera& camera);                    ///< from there until the next
     float share(const void* thing, const Placed& it);    ///< 1: it is gone
 
+    bool  tookSeatOf(Vec3 feet) const;                   ///< whoever sits on what is gone goes, too
+
     /// What is left of a block's piece: neighbours together, whatever is on its way by itself.
     struct Stretch {
         Ogre::IndexData* corners;

@@ -142,7 +142,7 @@ float Movers::faded(const Camera& camera, const Object& body) {
     if (!camera.subject) return 0;
     constexpr float quick = 12;                          // a second
     Faded& it = faded_[&body];
-    float  goal = isInTheWay(camera, body) ? 1 : 0;
+    float  goal = isInTheWay(camera, body) || (!isShownBy(camera, body) && makingWay_.tookSeatOf(body.position())) ? 1 : 0;
     if (it.who != &body || Time::frame() > it.changed + 1) it = {&body, Time::frame(), goal};
     else if (it.changed != Time::frame()) it = {&body, Time::frame(), moveTowards(it.share, goal, quick * Time::realStep())};       // also while the game waits for an answer
     return it.share;
