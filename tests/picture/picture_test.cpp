@@ -542,11 +542,13 @@ TEST_F(PictureTest, ACrownMakesWayForTheCarThatOneDrives) {
     auto tree = copy(Resources::object("Obj/Obj_TreeA"));
     tree->setPosition({.6f, -.9f, -5});               // its branches hang low
     for (int frame = 0; frame < 3; frame++) look();
-    EXPECT_EQ(at(80, 60), "blue");
+    auto seesCar = [&](int x) { return at(x, 60) == "blue"; };
+    const std::array middle{70, 75, 80, 85, 90};      // there are gaps between leaves
+    EXPECT_TRUE(std::ranges::all_of(middle, seesCar));
     view->setEnabled(false);
     camera->subject.reset();
     look();
-    EXPECT_NE(at(80, 60), "blue");
+    EXPECT_FALSE(std::ranges::all_of(middle, seesCar));
 }
 
 TEST_F(PictureTest, PicturesAreAsFineAsTheLimitAllows) {
