@@ -150,7 +150,7 @@ ChatHP_UI::Area ChatHP_UI::Figure(const Ref<Object>& body) const {
     return all;
 }
 
-/// By the faces of who speaks and who listens, by the player's own back, by notices, counts, stick and buttons, and by those who speak nearer by.
+/// By the faces of who speaks and who listens, by the player's own back, by notices, questions, counts, stick and buttons, and by those who speak nearer by.
 /// None if the nearest few have the word.
 std::vector<ChatHP_UI::Area> ChatHP_UI::Taken() const {
     constexpr int few = 3;
@@ -162,6 +162,9 @@ std::vector<ChatHP_UI::Area> ChatHP_UI::Taken() const {
     std::vector<Ref<Object>> windows{TownPrompts::now().AbilityIndicatorShare, TownMessages::now().m_CanvasEventNotice, Jimaku, buttons.TouchRig_MoveJoyStick};
     if (auto row = buttons.TouchRig_ButtonTalk ? buttons.TouchRig_ButtonTalk->parent() : nullptr)
         for (auto& button : row->children()) windows.push_back(button);
+    auto& talk = TownTalk::now();
+    for (auto& questions : {talk.m_CanvasTalk, talk.m_CanvasCommand})
+        if (questions) windows.push_back(questions->find("Page"));
     if (auto counts = CanvasInfoManager::Instance; counts && counts->Text_Friend) windows.push_back(counts->Text_Friend->object()->parent());
     for (auto& window : windows)
         if (auto place = window && window->active() ? window->get<Place>() : Ref<Place>()) {
@@ -170,7 +173,6 @@ std::vector<ChatHP_UI::Area> ChatHP_UI::Taken() const {
             float high = Canvas::wholeScreen().clip.h;
             taken.push_back({{upperLeft.x, high - lowerRight.y}, {lowerRight.x, high - upperLeft.y}});
         }
-    auto& talk = TownTalk::now();
     if (town->m_Character && m_Character != town->m_Character) taken.push_back(Figure(town->m_Character));
     if (auto head = headOf(town->m_CharacterStatus ? town->m_CharacterStatus->GiveChara : Ref<Object>())) taken.push_back(Face(*head));
     auto rank = [&](const ChatHP_UI& one) { return std::tuple(!talk.TalksWithPlayer(one.m_Character), one.away_, one.object()->id()); };

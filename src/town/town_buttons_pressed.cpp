@@ -139,7 +139,7 @@ void TownButtons::OnScreenButtons() {
     auto& town = this->town();
     if (!town.m_Character) return;
     bool ran = Time::scale() > 0;
-    if (pressed("Setting") && !Page::takesEscape()) town.ShowGameSetting();
+    if (pressed("Setting") && !Page::takesEscape()) town.MenuPressed();
     if (pressed("Talk") && isUp(town) && !town.isWaitingSentaku && town.m_CharacterStatus && town.m_CharacterStatus->GiveChara) openTalk(town);
     if (pressed("Radar") && isUp(town) && !town.isWaitingSentaku) {
         if (MapCamera::Instance) openMap(town);

@@ -121,6 +121,16 @@ void TownMenus::ShowGameSetting() {
     }
 }
 
+/// While no button is seen, this one gives all of them back.
+void TownMenus::MenuPressed() {
+    auto settings = SettingManager::Instance;
+    if (!settings || !settings->HideUIFlag) return ShowGameSetting();
+    settings->HideUIFlag = false;
+    settings->SaveSystem(true);
+    HideUI(false);
+    hideShortMessage();
+}
+
 void TownMenus::HideGameSetting() { show(m_CanvasGameSetting, false); }
 
 // ---- The page of settings ----

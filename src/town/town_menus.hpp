@@ -21,6 +21,7 @@ public:
 
     void SousaCanvasActive(bool on);
     void ShowTouchRigCanvas(bool show);
+    void MenuPressed();
     void ShowGameSetting();
     void HideGameSetting();
     void ShowSystemSetting();

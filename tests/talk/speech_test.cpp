@@ -73,9 +73,11 @@ TEST(Speech, BubblesOfACrowdNeitherMeetNorLeaveTheScreen) {
     EXPECT_LE(seen.size(), 4u) << "nobody reads that many";
 }
 
-TEST(Speech, NobodysWordsLieBelowTheCounts) {
+TEST(Speech, NobodysWordsLieBelowTheCountsOrAQuestion) {
     Speech street;
     auto strip = copy(Resources::object("Interface/Counts"), copy(Resources::object("Interface/Hud")))->find("Strip")->get<Place>();
+    auto question = TownTalk::now().m_CanvasCommand = copy(Resources::object("Interface/Question"));
+    question->setActive(true);
     auto who = street.speaker("Pupil");
     auto area = [](const Place& place) {
         Spot spot = place.spot();
@@ -90,8 +92,10 @@ TEST(Speech, NobodysWordsLieBelowTheCounts) {
             for (auto& bubble : TownTalk::now().ChatBubbles) {
                 if (!bubble->m_All_UI->active()) continue;
                 auto [low, high] = area(*bubble->m_All_UI->get<Place>());
-                auto [left, right] = area(*strip);
-                EXPECT_FALSE(low.x < right.x && left.x < high.x && low.y < right.y && left.y < high.y) << x << " " << y;
+                for (auto& taken : {strip, question->find("Page")->get<Place>()}) {
+                    auto [left, right] = area(*taken);
+                    EXPECT_FALSE(low.x < right.x && left.x < high.x && low.y < right.y && left.y < high.y) << x << " " << y;
+                }
                 seen++;
             }
         }

@@ -8,6 +8,7 @@
 #include "people/character_status.hpp"
 #include "platform/ik.hpp"
 #include "platform/picture.hpp"
+#include "platform/show.hpp"
 #include "platform/ui/canvas.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
@@ -139,8 +140,9 @@ TEST(TownSettings, ChangeWhatOneSees) {
     Vec2 middle = menu->spot().frame.toScreen(menu->spot().size / 2);
     auto under = interfaceAt({middle.x, static_cast<float>(Screen::height()) - middle.y});
     EXPECT_TRUE(!under.empty() && under[0]->isBelow(menu->object())) << "but a thumb still finds it";
-    hides->onClick();
+    menus.MenuPressed();
     EXPECT_EQ(menu->spot().strength, 1);
+    EXPECT_FALSE(isShown(menus.m_CanvasGameSetting)) << "it gives the buttons back, as one was told";
 
     auto player = TownPlayer::now().m_Character, ami = World::find("Ami Hanamura");
     ami->get<RigidbodyCharacterController>()->SetPosition(player->position() + player->right());
