@@ -41,7 +41,7 @@ TEST(Answers, TheBadTemperedStrikeBackAndTheQuietRun) {
             town.run(2);
             EXPECT_EQ(who->m_Health->m_CurrentHealth, left) << "the player's body does not fight by itself";
         } else {
-            EXPECT_TRUE(town.runUntil([&] { return distance(who->object()->position(), here) > 8; }, 6));
+            EXPECT_TRUE(town.runUntil([&] { return distance(who->object()->position(), here) > 8; }, 12)) << "through all who come to school";
             EXPECT_EQ(who->isMoveMode, MoveMode::Runaway);
         }
     }

@@ -97,6 +97,7 @@ TEST(Beds, AreKeptByWhoeverSleepsThere) {
     town.pressButton();
     EXPECT_TRUE(!bag || bag->active());
     EXPECT_FALSE(does<Sleep>(town.player));
+    EXPECT_LT(town.player->position().y, .2f) << "nobody gets up onto the bed";
     EXPECT_FALSE(TiredVisitor::bedOf("SickRoom_Bed")->SleepHuman);
     EXPECT_TRUE(town.runUntil([&] { return !does<Sleep>(sleeper); }, 5));
     town.run(1);

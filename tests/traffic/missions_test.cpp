@@ -410,7 +410,7 @@ TEST(Missions, ARaceEndsWithWhoCameWhen) {
     };
     EXPECT_FALSE(isHurt()) << "bumps would end her race";
     EXPECT_TRUE(reads("Lap").ends_with("1/2")) << reads("Lap");
-    EXPECT_TRUE(reads("Position").ends_with("/7")) << reads("Position");
+    EXPECT_TRUE(reads("Position").ends_with("7/7")) << reads("Position");
     TouchControls::keyDown("W");
     it.run(2);
     TouchControls::keyUp("W");

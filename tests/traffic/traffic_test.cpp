@@ -134,8 +134,9 @@ TEST(Traffic, LightsOfACrossingTakeTurns) {
     TestWorld town;
     auto group = town.add<StreetTrafficLightGroup>();
     auto one = town.add<StreetTrafficLight>(), other = town.add<StreetTrafficLight>();
-    auto walk = makeObject("Walk");
+    auto walk = makeObject("Walk"), orange = makeObject("Orange");
     one->greenLightsWalk = {walk};
+    one->orangeLights = {orange};
     group->trafficLightsGroup1 = {one};
     group->trafficLightsGroup2 = {other};
     struct { float until; bool oneStops, otherStops, walks; } const phases[] = {
@@ -147,6 +148,7 @@ TEST(Traffic, LightsOfACrossingTakeTurns) {
         EXPECT_EQ(one->stop, phase.oneStops) << now;
         EXPECT_EQ(other->stop, phase.otherStops) << now;
         EXPECT_EQ(walk->activeSelf(), phase.walks) << now;
+        EXPECT_EQ(orange->activeSelf(), now == 1 || now == 11) << now;
     }
 }
 

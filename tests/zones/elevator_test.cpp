@@ -43,6 +43,7 @@ TEST(Elevator, TakesThePlayerToTheTopFloor) {
     player->setPosition(player->position() - Vec3{3, 0, 0});
     town.run(.5f);
     car->evDoors[1]->EVcall();
+    EXPECT_TRUE(car->evDoors[1]->LightDown->activeSelf() && !car->evDoors[1]->LightUp->activeSelf()) << "it comes down to whoever waits there";
     town.run(3);
     EXPECT_NEAR(player->position().y, 17.1f, .2f) << "who got off stays";
     EXPECT_TRUE(car->object()->position().y > 8 && car->object()->position().y < 17) << "it is on its way down, at " << car->object()->position().y;
