@@ -37,5 +37,5 @@ void main() {
         foam = max(foam, max(ring * .7, collar));
     }
     seen = mix(seen, vec3(.92, .96, 1.) * (skyLight.rgb * 1.1 + sunLight.rgb * .8 + lit * lamps.y), foam * .85);
-    picture = vec4(inFog(asSeen(seen), place, .5 - .5 * smoothstep(.3, 1., fogColour.a)), 1.);       // thick fog hides the sea as it does the land before it
+    picture = vec4(inFog(asSeen(seen), place, .5 - .5 * max(overcast.x, smoothstep(.1, .5, fogColour.w))), 1.);       // thick air hides the sea as it does the land before it
 }
