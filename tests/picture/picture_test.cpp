@@ -361,6 +361,17 @@ TEST_F(PictureTest, WhatLiesOnADeskThatMakesWayGoesWithIt) {
     EXPECT_EQ(at(107, 98), "red");
 }
 
+TEST_F(PictureTest, WhoeverSitsOnABenchThatMakesWayGoesWithIt) {
+    auto guest = dressed({1, .1f, .1f}, {.45f, -.5f, 1.55f})->object();
+    guest->setLocalScale(Ones * .2f);
+    camera->subject = {{0, 0, 3}, .8f, false};
+    for (int i = 0; i < 10; i++) look();
+    ASSERT_EQ(at(111, 26), "red") << "nobody is hidden by who sits there";
+    put(square({.1f, .1f, 1}), {0, 0, 1.5f}, false);
+    for (int i = 0; i < 20; i++) look();
+    EXPECT_EQ(at(111, 26), "dark");
+}
+
 TEST_F(PictureTest, AWallThatTheCameraLooksThroughIsLeftOutAsFarAsWhomItShows) {
     for (auto [colour, z, size] : {std::tuple{Colour{1, .1f, .1f}, 1.f, 4.f}, {Colour{.1f, .1f, 1}, 4.f, 12.f}}) put(square(colour), {0, 0, z}, false)->setLocalScale({size, size, 1});
     look();
