@@ -68,13 +68,15 @@ AgentPolice::Ahead AgentPolice::PointAhead(float metres) const {
         foot = here;
         next = i + 1;
     }
+    float left = astray + distance(foot, way_[std::min(next, way_.size() - 1)]);
+    for (size_t i = next; i + 1 < way_.size(); i++) left += distance(way_[i], way_[i + 1]);
     for (; next < way_.size(); next++) {
         float piece = distance(foot, way_[next]);
-        if (piece >= metres) return {lerp(foot, way_[next], metres / piece), astray};
+        if (piece >= metres) return {lerp(foot, way_[next], metres / piece), astray, left};
         metres -= piece;
         foot = way_[next];
     }
-    return {foot, astray};
+    return {foot, astray, left};
 }
 
 /// By the streets as long as houses stand between them, then straight on.
@@ -101,7 +103,9 @@ void AgentPolice::TakeStreets(AICarDriver& driver, Vec3 to) {
     constexpr float sharp = 25, cornerSpeed = 28;                      // degrees, km/h
     Vec3 at = object()->position();
     bool strays = !way_.empty() && Time::now() - chosen_ > patience && PointAhead(0).astray > lost;
-    if (way_.empty() || strays || distance(wayTo_, to) > moved) {
+    bool elsewhere = way_.empty() || distance(wayTo_, to) > moved;
+    if (elsewhere || strays) {
+        if (elsewhere) left_ = std::numeric_limits<float>::max();
         way_ = StreetAITrafficManager::Instance->WayBetween(at, object()->forward(), to);
         wayTo_ = to;
         chosen_ = Time::now();
@@ -117,16 +121,16 @@ void AgentPolice::TakeStreets(AICarDriver& driver, Vec3 to) {
     if (!ends) GoRoundUnseen();
 }
 
-/// A child plays in the street, a bicycle has got under its wheels: where nobody looks it is past that.
+/// A child plays in the street, a bicycle has got under its wheels, or it turns to and fro in a yard: where nobody looks it is past that.
 void AgentPolice::GoRoundUnseen() {
-    constexpr float moves = 4, patience = 6, room = 1;                 // metres, seconds, metres
-    Vec3 at = object()->position();
-    if (distance(at, mark_) > moves) {
-        mark_ = at;
+    constexpr float moves = 4, patience = 6, room = 1, far = 80;       // metres, seconds, metres
+    if (float left = PointAhead(0).left; left < left_ - moves) {
+        left_ = left;
         marked_ = Time::now();
     }
     auto eyes = object()->inChildren<IsRendered>(true);
-    if (Time::now() - marked_ < patience || (eyes && eyes->isRendered)) return;
+    bool seen = eyes && eyes->isRendered && distance(object()->position(), agent_->target->position()) < far;
+    if (Time::now() - marked_ < patience || seen) return;
     for (float further : {10.f, 16.f, 22.f}) {
         Vec3 to = PointAhead(further).at, way = flat(PointAhead(further + 4).at - to);
         std::array<Ref<Collider>, 1> there;

@@ -24,7 +24,7 @@ public:
     void FindWay();
 
 private:
-    struct Ahead { Vec3 at; float astray; };           // a point of the way; how far beside it the car is
+    struct Ahead { Vec3 at; float astray, left; };     // a point of the way; how far beside it the car is, and from its end
     Ahead PointAhead(float metres) const;
     void  TakeStreets(AICarDriver& driver, Vec3 to);
     void  GoRoundUnseen();
@@ -40,7 +40,7 @@ private:
     float  walked_ = 0;                                // metres from there to the target
     Vec3   wayTo_;                                     // where the target was when it chose that
     double chosen_ = -10;
-    Vec3   mark_;                                      // where it has last got on
+    float  left_ = 0;                                  // metres to the end of its way, where it has last got on
     double marked_ = 0;                                // and when
 };
 
