@@ -200,7 +200,7 @@ float CameraController::FeelAround(Vec3 from, Vec3 backwards, float free, float 
         for (float degrees : feelers) {
             bool near = degrees <= feelers[1];
             if (!near && (stays || soon >= enough)) break;
-            float room = FreeDistance(from, Quat::around(Up, side * degrees) * backwards, wanted);
+            float room = Behind(from, Quat::around(Up, side * degrees) * backwards, wanted);
             if (degrees == feelers[0]) first = room;
             else if (near) {                   // both, or it is only a post
                 comfort_ = std::min(comfort_, std::max(first, room) + slack);

@@ -81,6 +81,11 @@ TEST(Camera, LooksPastAPostAndShowsWhoStandsBehindIt) {
     town.run(0.5f);
     EXPECT_NEAR(follower.at().z, free, 0.05f);
     EXPECT_TRUE(lens->subject->hidden);
+    post->setPosition({0.5f, 2, -0.9f});
+    post->get<BoxCollider>()->setSize({0.38f, 4, 0.38f});
+    town.run(0.5f);
+    EXPECT_NEAR(follower.at().z, free, 0.05f) << "a microphone beside its way";
+    post->setPosition({0, 2, -1.5f});
     post->get<BoxCollider>()->setSize({3, 4, 0.15f});      // no post any more
     town.run(0.5f);
     EXPECT_GT(follower.at().z, -1.5f);
