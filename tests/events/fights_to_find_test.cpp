@@ -213,7 +213,7 @@ TEST(Hideout, StandsOnlyWhileThePlayerIsInsideAndSendsHelpForItsBoss) {
     dungeon.BotangumiInsideObj->find("Laser switch upstairs")->get<SwitchSelectTrigger>()->ChangeSwitch(true);
     it.go(inside({86, 8.1f, 24}), 12, 5);
     for (auto& one : World::all<Bystander>())
-        if (one->Body) EXPECT_GT(distance(one->Body->position(), inside({47, 16, 25})), 50) << one->Body->name() << " takes a walk in the boss's hall";
+        EXPECT_TRUE(!one->Body || distance(one->Body->position(), inside({47, 16, 25})) > 50) << one->Body->name() << " takes a walk in the boss's hall";
     it.go(inside({76, 16.1f, 25.5f}));
     ASSERT_EQ(dungeon.Bosses.size(), 1);
     it.run(4);

@@ -7,7 +7,7 @@
 
 TEST(PlayedSound, FriendsPlayTogether) {
     SmallTown town;
-    auto sounds = town.add<SoundManager>("SoundManager");
+    town.add<SoundManager>("SoundManager");
     auto player = makeObject("Somebody");
     auto instrument = [&](const char* sound) {
         auto made = town.add<PlayedSound>();
