@@ -148,12 +148,6 @@ float Movers::faded(const Camera& camera, const Object& body) {
     return it.share;
 }
 
-/// Hats and bags go with whoever wears them.
-bool Movers::fadedWithWearer(const Camera& camera, const Object& thing) {
-    auto wearer = thing.inParents<Animator>();
-    return wearer && faded(camera, *wearer->object()) > .4f;
-}
-
 /// Whether something that moves may hide whom the camera shows. What they wear, ride or drive does not count.
 static bool comesBefore(const Camera& camera, const Object& thing, const Bounds& box, float away) {
     constexpr float theirs = 1.2f, worn = .7f;           // metres from them to its middle; of hats and bags, which stay with whoever wears them
@@ -203,12 +197,13 @@ void Movers::add(const Camera& camera, const View& view, Order& order) {
         if (!view.holds(box, most) || onOtherFloor(mover.body ? *rootOf(*mover.body) : *one.object())) continue;
         if (mover.thing) {
             float away = distance(box.middle(), view.eye());
-            if (fadedWithWearer(camera, *one.object())) continue;
+            auto  wearer = one.object()->inParents<Animator>();          // a hat, a bag or an animal's trunk: none goes alone
+            if (wearer && faded(camera, *wearer->object()) > .4f) continue;
             constexpr float small = 3;                         // metres: a car keeps its outline round a hole
             Vec3  size = box.size();
             bool  before = comesBefore(camera, *one.object(), box, away), whole = std::max({size.x, size.y, size.z}) < small;
             auto [at, turn] = one.object()->drawn();
-            float gone = before && whole ? makingWay_.share(&one, {mover.thing->mesh, at, turn, one.object()->scale(), box}) : 0;
+            float gone = before && whole && !wearer ? makingWay_.share(&one, {mover.thing->mesh, at, turn, one.object()->scale(), box}) : 0;
             if (gone == 1) continue;
             bool always = std::exchange(looks_.seesThrough, whole ? gone > 0 : before);
             addThing(*mover.thing, away, gone, order);
