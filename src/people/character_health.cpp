@@ -99,6 +99,11 @@ void CharacterHealth::Damage(float amount, Vec3 position, Vec3 force, float radi
         if (behaviour) FightSide::laughOff(*behaviour);
         return;
     }
+    if (attacker && FairPlay::isPasserBy(*object(), *attacker)) {
+        constexpr float hearing = 10;
+        if (auto speech = object()->get<ChatEvent>()) speech->Chat(Localize::FindChat("どろぼうは、あっちだよ！"), hearing, -1, 0, true);
+        return;
+    }
     float before = m_CurrentHealth + m_CurrentShield;
     if (!m_Invincible) {
         if (attacker) {

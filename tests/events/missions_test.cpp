@@ -6,11 +6,15 @@
 #include "npc/character_ai.hpp"
 #include "platform/picture.hpp"
 #include "platform/ui/images.hpp"
+#include "platform/ui/touch_controls.hpp"
+#include "shapes/person_objects.hpp"
 #include "tests/events/visit.hpp"
+#include "town/town_buttons.hpp"
 #include "town/town_menus.hpp"
 #include "town/town_music.hpp"
 #include "town/town_player.hpp"
 #include "traffic/checkpoint.hpp"
+#include "traffic/police_manager.hpp"
 #include "ui/canvas_serihu_long_manager.hpp"
 
 namespace {
@@ -64,6 +68,36 @@ TEST(Robbers, RunUntilAllAreCaughtOrOneGetsAway) {
     EXPECT_TRUE(it.runUntil([&] { return !running; }, 8)) << "one of them got away";
     EXPECT_EQ(alive(mission.SpawnedEnemies), 0);
     EXPECT_FALSE(it.won(TrophyID::GoutouLV2));
+}
+
+TEST(Robbers, AreCaughtInTheUniformOfThePoliceBoxAndNobodyElseIs) {
+    Visit it;
+    auto worn = [] { return TownPlayer::now().m_Character->get<PersonLooks>()->look.outfit; };
+    auto change = [&](const std::string& before) {
+        TouchControls::keyDown("E");
+        it.run(.1f);
+        TouchControls::keyUp("E");
+        return it.runUntil([&] { return worn() != before; }, 20);
+    };
+    std::string own = worn();
+    it.go({65.2f, .1f, -121.3f});
+    ASSERT_TRUE(change(own)) << "it hangs there";
+    ASSERT_TRUE(PoliceManager::isOfficer(*TownPlayer::now().m_Character));
+    EXPECT_TRUE(TownButtons::now().TouchRig_Mission->active());
+
+    GoutouManager::Instance->EventStart(1);
+    auto passerBy = World::find("/People/Police/Keikan");
+    auto health = passerBy->get<Health>();
+    for (int blows = 0; blows < 3; blows++) {
+        health->Damage(40, {}, {}, TownPlayer::now().m_Character, {});
+        it.run(1);
+    }
+    EXPECT_EQ(health->m_CurrentHealth, health->m_MaxHealth);
+    EXPECT_FALSE(PoliceManager::Instance->isChasing()) << "one officer bonks another";
+    GoutouManager::Instance->HideInvoke();
+
+    ASSERT_TRUE(change(worn()));
+    EXPECT_EQ(worn(), own);
 }
 
 TEST(Scrubs, AreFoundOneByOneForTheHiddenCat) {
