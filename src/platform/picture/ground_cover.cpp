@@ -2,9 +2,9 @@
 
 #include "platform/sight/layers.hpp"
 
-constexpr float  Cell = .8f, Reach = 24, Walked = 2;     // metres
+constexpr float  Cell = .8f, Reach = 24, Close = 10, Walked = 2;     // metres
 constexpr int    Across = static_cast<int>(2 * Reach / Cell);
-constexpr size_t Most = 24000;                           // corners
+constexpr size_t Most = 36000;                           // corners
 constexpr float  OverHead = .5f;                         // metres over the eye from which on nobody sees a floor
 
 static bool isOverHead(const Spots::Ground& ground, Vec3 eye) {
@@ -20,6 +20,11 @@ static bool covers(float y, float other, Vec3 eye) {
     return roof ? y < other : y > other;
 }
 
+/// Flowers stand in drifts a few steps wide.
+static bool isMeadow(Vec3 at) {
+    return std::sin(at.x * .52f + 1.7f * std::sin(at.z * .23f)) * std::sin(at.z * .47f + 1.3f * std::sin(at.x * .19f)) > .3f;
+}
+
 GroundCover::GroundCover() : spots_(Across * Across) {
     describeCorners(*vertices_.vertexDeclaration);
     vertices_.vertexBufferBinding->setBinding(0, vertexBuffer(nullptr, sizeof(Vertex), Most));
@@ -30,6 +35,7 @@ void GroundCover::startFrame(const Blocks& blocks, Vec3 eye, bool built) {
     everBuilt_ = true;
     eye_ = eye;
     std::fill(spots_.begin(), spots_.end(), Spot{});
+    blossoms_.clear();
     for (auto* block : blocks.all()) {
         const Bounds& box = block->bounds;
         bool near = box.low.x < eye.x + Reach && box.high.x > eye.x - Reach && box.low.z < eye.z + Reach && box.high.z > eye.z - Reach;
@@ -44,19 +50,30 @@ void GroundCover::startFrame(const Blocks& blocks, Vec3 eye, bool built) {
         Colour paint = spot.ground->colour;
         float  near = clamp01((Reach - distance(spot.at, eye)) / 8), dice = diceAt({spot.at.z, spot.at.x});
         bool   lightSand = isSand(spot.ground->layer, paint) && paint.g > .65f;
-        if (near <= 0 || corners_.size() + 36 > Most) continue;
+        if (near <= 0 || corners_.size() + 80 > Most) continue;
         if (spot.ground->layer == Layer::Grass) {        // in patches, and thick along paths
             bool  rim = !grassAt(i - 1) || !grassAt(i + 1) || !grassAt(i - Across) || !grassAt(i + Across);
-            float thick = .38f + .3f * std::sin(spot.at.x * .31f + 2 * std::sin(spot.at.z * .17f)) * std::sin(spot.at.z * .27f);
-            if (rim || dice < thick) tuft(spot, near * (rim ? 1.15f : 1), diceAt({spot.at.x, spot.at.z}), thick > .55f);
+            float thick = .34f + .3f * std::sin(spot.at.x * .31f + 2 * std::sin(spot.at.z * .17f)) * std::sin(spot.at.z * .27f);
+            if (!rim && isMeadow(spot.at)) flowers(spot, near, dice, distance(spot.at, eye) < Close);
+            else if (rim || dice < thick) tuft(spot, near * (rim ? 1.15f : 1), diceAt({spot.at.x, spot.at.z}));
         }
+        if (isUnderBlossoms(spot)) petals(spot, near);
         if (lightSand && dice < .22f) stone(spot, near, dice / .22f);
     }
     if (!corners_.empty()) vertices_.vertexBufferBinding->getBuffer(0)->writeData(0, corners_.size() * sizeof(Vertex), corners_.data(), true);
     vertices_.vertexCount = corners_.size();
 }
 
+bool GroundCover::isUnderBlossoms(const Spot& spot) const {
+    constexpr float blown = .8f, off = 2;                // metres: beside the crown; between the tree's foot and the place
+    return spot.ground->layer != Layer::Water && std::ranges::any_of(blossoms_, [&](auto& tree) {
+        return spot.at.x > tree.low.x - blown && spot.at.x < tree.high.x + blown && spot.at.z > tree.low.z - blown && spot.at.z < tree.high.z + blown &&
+               std::abs(spot.at.y - tree.low.y) < off;
+    });
+}
+
 void GroundCover::look(const LoadedMesh& mesh, Vec3 eye) {
+    blossoms_.insert(blossoms_.end(), mesh.spots.blooms.begin(), mesh.spots.blooms.end());
     auto cell = [](float metres) { return static_cast<int>(std::floor(metres / Cell)); };
     int  left = cell(eye.x) - Across / 2, front = cell(eye.z) - Across / 2;
     for (auto& ground : mesh.spots.grounds) {
@@ -79,8 +96,7 @@ void GroundCover::triangle(Vec3 a, Vec3 b, Vec3 c, Vec3 normal, Colour low, Colo
     for (auto& [at, colour] : {std::pair{a, foot}, {b, foot}, {c, tip}}) corners_.push_back({at, normal, colour, 0, 0, static_cast<float>(Layer::Plain), .3f});
 }
 
-void GroundCover::tuft(const Spot& spot, float size, float dice, bool flowers) {
-    static const Colour heads[] = {Colour::hex("#fffdf2"), Colour::hex("#ffe27a"), Colour::hex("#ffc1d6"), Colour::hex("#fffdf2")};
+void GroundCover::tuft(const Spot& spot, float size, float dice) {
     Colour ground = spot.ground->colour, low = ground * .74f, high = lerp(ground * 1.05f, Colour{.93f, .95f, .55f}, .16f);
     low.a = high.a = 1;
     float  tall = (.13f + .13f * dice) * size;
@@ -89,20 +105,52 @@ void GroundCover::tuft(const Spot& spot, float size, float dice, bool flowers) {
         Vec3  side = Vec3{s, 0, -c} * (.042f * size), foot = spot.at + Vec3{c, 0, s} * (.05f * size);
         triangle(foot - side, foot + side, foot + Vec3{c * .55f, 1, s * .55f} * tall * (i ? .8f : 1.1f), Up, low, high);
     }
-    if (!flowers || dice < .35f) return;
-    Colour colour = heads[static_cast<int>(dice * 1000) % 4];
-    Vec3   head = spot.at + Up * (tall * 1.2f), x{.006f * size, 0, 0};
-    triangle(spot.at - x, spot.at + x, head, Up, low, high);
-    auto star = [&](float wide, float turn, float above, Colour paint) {
-        auto point = [&](int k) {
-            float angle = dice * 40 + turn + static_cast<float>(k) * 2 * Pi / 3;
-            return head + Vec3{std::cos(angle), above + .3f * std::sin(angle), std::sin(angle)} * (wide * size);
+}
+
+/// A place beside it on the same ground.
+static Vec3 beside(Vec3 at, const Spots::Ground& ground, float x, float z) {
+    auto& [a, b, c] = ground.corners;
+    Vec3 slope = normalised(cross(b - a, c - a));
+    return at + Vec3{x, -(slope.x * x + slope.z * z) / slope.y, z};
+}
+
+/// Each drift has its colour, with some white among it. From afar only petals are left.
+void GroundCover::flowers(const Spot& spot, float size, float dice, bool close) {
+    static const Colour heads[] = {Colour::hex("#ffcf3a"), Colour::hex("#ff8db6"), Colour::hex("#929cff"), Colour::hex("#ff6a52"), Colour::hex("#fffdf2")};
+    Colour leaf = spot.ground->colour * .8f, kind = heads[static_cast<int>(2 + 1.99f * std::sin(spot.at.x * .11f + spot.at.z * .07f))];
+    leaf.a = 1;
+    for (int i = 0; i < (close ? 5 : 3); i++) {
+        float own = diceAt({spot.at.x, static_cast<float>(i), spot.at.z}), turn = dice * 40 + static_cast<float>(i) * 2.4f, away = .1f + .34f * own;
+        Vec3  foot = beside(spot.at, *spot.ground, std::cos(turn) * away, std::sin(turn) * away);
+        Vec3  head = foot + Up * ((.1f + .16f * own) * size);
+        auto star = [&](float wide, float from, float above, Colour paint) {
+            auto point = [&](int k) {
+                float angle = turn + from + static_cast<float>(k) * 2 * Pi / 3;
+                return head + Vec3{std::cos(angle), above + .35f * std::sin(angle), std::sin(angle)} * (wide * size);
+            };
+            triangle(point(0), point(1), point(2), Up, paint, paint);
         };
-        triangle(point(0), point(1), point(2), Up, paint, paint);
-    };
-    star(.05f, 0, 0, colour);                            // six petals round a yellow heart
-    star(.05f, Pi, .04f, colour);
-    star(.02f, .5f, .3f, Colour::hex("#f2b23c"));
+        Colour colour = own < .2f ? heads[4] : kind;
+        float  wide = close ? .058f : .075f;
+        star(wide, 0, 0, colour);                        // six petals
+        star(wide, Pi, .04f, colour);
+        if (!close) continue;
+        star(.022f, .5f, .35f, own < .2f ? heads[0] : Colour::hex("#ffe9a0"));
+        Vec3 side = Vec3{std::sin(turn), 0, std::cos(turn)} * (.035f * size);
+        triangle(foot - side, foot + side, head, Up, leaf, leaf * 1.15f);
+    }
+}
+
+void GroundCover::petals(const Spot& spot, float size) {
+    constexpr float over = .012f;                        // metres
+    for (int i = 0; i < 3; i++) {
+        float own = diceAt({spot.at.z, static_cast<float>(i), spot.at.x}), turn = own * 50, away = .08f + .34f * own;
+        Vec3  middle = beside(spot.at, *spot.ground, std::cos(turn) * away, std::sin(turn) * away) + Up * over;
+        Vec3  tip = Vec3{std::cos(turn * 3), .1f, std::sin(turn * 3)} * ((.035f + .03f * own) * size), side = Vec3{-tip.z, 0, tip.x} * .62f;
+        Colour pink = lerp(Colour::hex("#ffd3e0"), Colour::hex("#f9a9c4"), own);
+        triangle(middle - tip, middle + side, middle - side, Up, pink, pink);
+        triangle(middle + side, middle - side, middle + tip, Up, pink, pink);
+    }
 }
 
 void GroundCover::stone(const Spot& spot, float size, float dice) {

@@ -2,7 +2,7 @@
 #include "platform/picture/blocks.hpp"
 #include "platform/picture/looks.hpp"
 
-/// Tufts and flowers on lawns, shells and pebbles on sand: what lies round the eye, as the ground there is painted.
+/// Tufts and flowers on lawns, petals under cherry trees, shells and pebbles on sand: what lies round the eye, as the ground there is painted.
 /// A place's own number says what grows on it, so nothing is stored.
 class GroundCover {
 public:
@@ -18,11 +18,15 @@ private:
         const Spots::Ground* ground = nullptr;
     };
     void look(const LoadedMesh& mesh, Vec3 eye);
-    void tuft(const Spot& spot, float size, float dice, bool flowers);
+    bool isUnderBlossoms(const Spot& spot) const;
+    void tuft(const Spot& spot, float size, float dice);
+    void flowers(const Spot& spot, float size, float dice, bool close);
+    void petals(const Spot& spot, float size);
     void stone(const Spot& spot, float size, float dice);
     void triangle(Vec3 a, Vec3 b, Vec3 c, Vec3 normal, Colour low, Colour high);
 
     std::vector<Spot>   spots_;
+    std::vector<Bounds> blossoms_;             // of trees near the eye
     std::vector<Vertex> corners_;
     Ogre::VertexData    vertices_;
     Vec3                eye_;
