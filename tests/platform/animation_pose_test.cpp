@@ -217,3 +217,33 @@ TEST(AnimationPose, ABigHeadStaysBigWhileClipsPlay) {
     town.frames(2);
     EXPECT_EQ(body->bone(Bone::Head)->localScale().x, 4);
 }
+
+/// How fast the ground goes by under the foot that stands on it: neither walked backwards nor skated.
+TEST(AnimationPose, EveryGaitGoesAsFastAsItsFeetAndTheSameWay) {
+    constexpr float frame = .01f, low = .012f;             // seconds; metres over its lowest that a foot still stands
+    TestWorld town;
+    auto      body = makeBody(town);
+    int       walked = 0;
+    for (auto& [key, motion] : Motions::all().motions) {
+        auto& clip = *motion->parts[0].clip;
+        if (!key.starts_with("human/") || motion->parts.size() > 1 || !clip.loops || clip.pace == Vec3{}) continue;
+        body->play(motion->name, Animator::Base, 0);
+        std::vector<std::array<Vec3, 2>> all;
+        for (float at = 0; at < clip.seconds; at += frame) {
+            body->update(frame);
+            all.push_back({body->bone(Bone::LeftFoot)->position(), body->bone(Bone::RightFoot)->position()});
+        }
+        float lowest = 9;
+        for (auto& [left, right] : all) lowest = std::min({lowest, left.y, right.y});
+        Vec3  sum;
+        int   count = 0;
+        for (size_t i = 1; i < all.size(); i++)
+            for (size_t foot : {0, 1})
+                if (Vec3 was = all[i - 1][foot], now = all[i][foot]; std::max(was.y, now.y) < lowest + low) sum += flat(was - now) / frame, count++;
+        Vec3 gone = sum / static_cast<float>(std::max(count, 1)), says = clip.pace * (.7614f / AnimationClip::PaceHips);
+        if (lowest > .1f || motion->name == "Move.Climb") continue;        // nobody stands in water or on rungs
+        EXPECT_LT(distance(gone, says), .05f + .05f * length(says)) << motion->name << " goes " << gone.x << " " << gone.z;
+        walked++;
+    }
+    EXPECT_GE(walked, 10);
+}

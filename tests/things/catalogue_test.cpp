@@ -1,3 +1,4 @@
+#include "inventory/goods.hpp"
 #include "inventory/item_sub.hpp"
 #include "people/character_status.hpp"
 #include "platform/animation.hpp"
@@ -56,6 +57,24 @@ TEST(Catalogue, PutsEverythingIntoTheHandOfWhoeverHoldsIt) {
             }
         body->destroyNow();
     }
+}
+
+TEST(Catalogue, TheLeftHandHoldsEverythingAsTheRightOneDoesInAMirror) {
+    Shelf shelf;
+    auto  body = copy(Resources::object("Cast/8"), {0, 0, 5}, {})->get<Animator>();
+    shelf.town.frames(1);
+    auto mirrored = [](Vec3 it) { return Vec3{-it.x, it.y, it.z}; };
+    int  all = 0;
+    for (auto& good : Good::all()) {
+        if (good.type == ItemType::Eat) continue;      // dishes lie on the left palm
+        auto left = shelf.things->GetObj(body->bone(Bone::LeftHand), good.kind, true, 1), right = shelf.things->GetObj(body->bone(Bone::RightHand), good.kind, true, 1);
+        for (Vec3 way : {Up, Forward}) EXPECT_LT(distance(left->localRotation() * way, mirrored(right->localRotation() * way)), .01f) << enumName(good.kind);
+        EXPECT_LT(distance(left->localPosition(), mirrored(right->localPosition())), .02f) << enumName(good.kind);
+        left->destroyNow();
+        right->destroyNow();
+        all++;
+    }
+    EXPECT_GT(all, 40);
 }
 
 TEST(Catalogue, SetsADishOnWhateverTableStandsBeforeTheSeat) {

@@ -101,6 +101,22 @@ TEST(Light, FollowsTheHour) {
     EXPECT_EQ(Surroundings::now().lamps, 0);
 }
 
+TEST(Light, GoesRoundFromEastToWestWithoutAJump) {
+    SmallTown town;
+    Vec3      last;
+    for (float hour = 6; hour < 19; hour += .5f) {
+        town.at(hour * Hour + 1);
+        town.frames(1);
+        Vec3 sun = Surroundings::now().sunDirection;
+        EXPECT_GT(sun.y, .25f) << hour;
+        if (hour > 6) {
+            EXPECT_LT(sun.x, last.x + .01f) << hour;
+            EXPECT_LT(angleBetween(sun, last), 15) << hour;
+        }
+        last = sun;
+    }
+}
+
 TEST(Light, LampsComeOnOneAfterAnother) {
     SmallTown town;
     auto& sky = TownSky::now();

@@ -167,3 +167,87 @@ TEST(TownVehicles, AreMendedWithWhoeverDrivesThem) {
     cars.ResetMyCars();
     EXPECT_EQ(borrowed->m_CurrentHealth, borrowed->m_MaxHealth) << "it says that all are as good as new";
 }
+
+namespace {
+/// What wheels and steering do, as whoever stands beside the vehicle sees them.
+struct Rolling {
+    const Object&            vehicle;
+    std::vector<Ref<Object>> wheels;
+    std::vector<Quat>        last;
+    std::vector<float>       ahead;                    // metres, by each wheel's turns
+    Ref<Object>              steering;
+    Quat                     straight;
+    float                    steered = 0;              // to the right
+
+    explicit Rolling(const Object& it) : vehicle(it) {
+        it.visit([&](const Object& part) {
+            if (part.name().starts_with("Tire")) wheels.push_back(const_cast<Object*>(&part));
+            return true;
+        });
+        for (const char* name : {"SteeringWheel", "bikeSteer", "HandleTrm"})
+            if (!steering) steering = it.findBelow(name);
+        if (steering) straight = turned(*steering);
+        for (auto& wheel : wheels) last.push_back(turned(*wheel));
+        ahead.resize(wheels.size());
+    }
+    Quat turned(const Object& part) const { return vehicle.rotation().inverse() * part.rotation(); }
+    void look() {
+        for (size_t i = 0; i < wheels.size(); i++) {
+            Quat now = turned(*wheels[i]);
+            Vec3 top = now * last[i].inverse() * Up;
+            ahead[i] += std::atan2(top.z, top.y) * (wheels[i]->position().y - vehicle.position().y);
+            last[i] = now;
+        }
+        float aside = steering ? (turned(*steering) * straight.inverse() * (Up + Forward)).x : 0;      // its top, or its front
+        if (std::abs(aside) > std::abs(steered)) steered = aside;
+    }
+};
+}
+
+TEST(TownVehicles, RollAsFarAsTheyGoAndAreSteeredWhereTheyTurn) {
+    Taker it;
+    for (const char* path : {"Car/CompactCar (White", "Car/Motorbike Police", "Car/Jitensya", "Car/Sanrinsya", "Car/Segway", "Obj/Wheelchair", "Obj/WheelchairSport"}) {
+        auto vehicle = copy(Resources::object(path), {56.6f, .1f, -110}, {});
+        it.run(.3f);
+        if (!it.takes(*vehicle)) {
+            ADD_FAILURE() << "nobody gets onto " << path;
+            continue;
+        }
+        Rolling seen(*vehicle);
+        EXPECT_FALSE(seen.wheels.empty()) << path;
+        float gone = 0;
+        TouchControls::keyDown("W");
+        for (int frame = 0; frame < 60; frame++) {
+            if (frame == 30) TouchControls::keyDown("D");
+            Vec3 from = vehicle->position();
+            it.frames(1);
+            gone += dot(vehicle->position() - from, vehicle->forward());
+            seen.look();
+        }
+        TouchControls::keyUp("W");
+        TouchControls::keyUp("D");
+        EXPECT_GT(gone, 1) << path;
+        for (size_t i = 0; i < seen.wheels.size(); i++) EXPECT_NEAR(seen.ahead[i] / gone, 1, .5f) << path << " " << seen.wheels[i]->name();
+        if (seen.steering) { EXPECT_GT(seen.steered, .05f) << path; }
+        it.getOff();
+        vehicle->destroyNow();
+    }
+}
+
+TEST(TownVehicles, ShineAheadAndGlowBehind) {
+    Taker it;
+    int   lamps = 0;
+    for (auto& vehicle : Taker::vehicles()) {
+        auto at = [&](const Object& part) { return vehicle->toLocal(part.position()).z; };
+        if (auto lamp = vehicle->find("Headlight")) {
+            EXPECT_GT(at(*lamp), .5f) << vehicle->name();
+            EXPECT_GT(dot(lamp->forward(), vehicle->forward()), .9f) << vehicle->name();
+            lamps++;
+        }
+        for (auto [name, side] : {std::pair{"headLightMesh", 1.f}, {"brakeLightMesh", -1.f}, {"BrakeLamp", -1.f}, {"TailLight", -1.f}})
+            if (auto lamp = vehicle->findBelow(name))
+                for (auto& shape : lamp->allInChildren<Shape>(true)) EXPECT_GT(vehicle->toLocal(shape->bounds().middle()).z * side, .3f) << vehicle->name() << " " << name;
+        if (auto engine = vehicle->find("Engine"), tank = vehicle->find("Tank"); engine && tank) EXPECT_GT(at(*engine), at(*tank)) << vehicle->name() << " smokes from its boot";
+    }
+    EXPECT_GT(lamps, 10);
+}
