@@ -5,8 +5,9 @@ uniform vec4 sunLight;
 uniform vec4 skyLight;
 uniform vec4 skyTint;          // w: share of the clouds
 uniform vec4 fog;              // from, to, most; w: share of it in the sky
-uniform vec4 fogColour, fogSunwards;              // away from the sun and under it; w: how high it stands in the sky, a sine
+uniform vec4 fogColour, fogSunwards;              // away from the sun and under it; w: how high it stands in the sky, a sine, and how much mist lies over the ground
 uniform vec4 horizonAway, horizonSunwards;        // of the evening; w: share of it in the sky
+uniform vec4 cloudAway, cloudSunwards, cloudShade;
 uniform vec4 moon;             // towards it; w: share of the night
 uniform vec4 overcast;         // x: share of grey clouds over all; y: lamps in rooms; z: hours on the clocks; w: more light in rooms
 uniform vec4 roomSky, roomWindows, roomSun;       // daylight in rooms, before their windows, and where the sun comes in
@@ -23,7 +24,9 @@ vec3 skyAt(vec3 towards) {
     float height = max(towards.y, 0.);
     vec3  sky = mix(vec3(.80, .91, .965), vec3(.43, .70, .93), smoothstep(0., .22, height));
     sky = mix(sky, vec3(.17, .43, .80), smoothstep(.15, .75, height)) * skyTint.rgb;
-    return mix(sky, mix(horizonAway.rgb, horizonSunwards.rgb, sunwards(towards)), horizonAway.w * exp(-4.5 * height));
+    vec3 level = mix(horizonAway.rgb, horizonSunwards.rgb, sunwards(towards));
+    if (overcast.x > 0.) return mix(mix(level, cloudAway.rgb, smoothstep(0., .16, height)), cloudShade.rgb, smoothstep(.08, .75, height));
+    return mix(sky, level, horizonAway.w * exp(-4.5 * height));
 }
 
 vec3 asSeen(vec3 light) {
@@ -41,6 +44,8 @@ vec3 inFog(vec3 colour, vec3 from, float shining) {
     high += max(eye.y - 16., 0.) * .05 * clamp((fog.w - .85) / .15, 0., 1.) * (1. - .8 * smoothstep(120., 700., far));      // of a thick one, too
     thick /= 1. + high;
     thick = mix(thick, thick * thick * .55, shining);
+    float mist = fogSunwards.w * fog.z * smoothstep(8., 90., far) * smoothstep(2.8, .2, way.y) * smoothstep(-9., -5., way.y) * (1. - shining);
+    thick += (1. - thick) * mist;
     vec3  air = mix(fogColour.rgb, fogSunwards.rgb, sunwards(way / far));
     return mix(colour, air * mix(vec3(.56, .77, 1.), vec3(1.), thick), thick);
 }

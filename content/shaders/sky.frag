@@ -2,7 +2,6 @@ in vec3 direction;
 flat in vec3 moonAhead;
 out vec4 picture;
 uniform sampler2D clouds;
-uniform vec4 cloudAway, cloudSunwards, cloudShade;
 
 #ifdef NIGHT
 // One in each cell of a flat map of the sky, at most; few are bright, some of them warm.
@@ -28,16 +27,21 @@ void main() {
         hidden = smoothstep(.10, .35, cloud.g) * (1. - smoothstep(.84, .90, up));
         sky = mix(sky, mix(vec3(.66, .77, .91) * cloudShade.rgb, vec3(1., 1., .985) * mix(cloudAway.rgb, cloudSunwards.rgb, sunwards(towards)), smoothstep(.28, .84, cloud.r)), cover);
     }
-    if (overcast.x > 0.) {     // grey layers over all of it
-        float grey = textureLod(clouds, vec2(atan(-towards.z, towards.x) / 6.28318 + eye.w * .0002, .3 + .5 * up), 3.).r;
-        vec3  layers = mix(vec3(.80, .82, .84), vec3(.58, .61, .66), smoothstep(0., .6, towards.y)) * (.9 + .16 * grey) * skyTint.rgb;
-        sky = mix(sky, layers, overcast.x);
+    if (overcast.x > 0.) {     // heavy clouds roll past in rows; their light edges lie over dark bellies
+        vec2  at = towards.xz / (max(towards.y, 0.) + .16) * 1.3 + eye.w * vec2(.010, .004);
+        at += vec2(sin(at.y * 1.7 + 1.3 * sin(at.x * .8)), sin(at.x * 1.4 + 1.1 * sin(at.y * 1.1))) * .55;
+        float form = .5 + .27 * sin(at.x * 1.9 + sin(at.y * 2.3)) + .23 * sin(at.y * 3.1 + 1.4 * sin(at.x * 2.7));
+        form += .35 * (textureLod(clouds, vec2(atan(-towards.z, towards.x) / 3.14159, .3 + .5 * up), 1.5).r - .5);
+        sky = skyAt(towards);
+        sky = mix(sky, mix(cloudShade.rgb, cloudAway.rgb * 1.08, smoothstep(.15, .9, form)), .75 * smoothstep(.02, .2, towards.y));
     }
     float sun = max(dot(towards, sunDirection.xyz), 0.);
     sky += sunLight.rgb * (pow(sun, 700.) * 1.2 + pow(sun, 24.) * .16 + pow(sun, 5.) * .07) * sunDirection.w;
 #ifdef NIGHT
     vec3  away = direction - moonAhead;
     float past = .5 * dot(away, away), clear = moon.w * (1. - cover);        // the moon's disc
+    float band = dot(towards, vec3(.46, .52, -.72));          // the Milky Way
+    sky += vec3(.17, .20, .34) * (moon.w * (1. - hidden) * exp(-band * band * 22.) * (.45 + .55 * sin(towards.x * 9. + 2. * sin(towards.z * 7. + towards.y * 5.))));
     sky += starsAt(towards) * (moon.w * (1. - hidden) * clamp(towards.y * 4., 0., 1.)) + vec3(.50, .62, .80) * (moon.w * .0022 / (past + .004));
     sky = mix(sky, vec3(1., .97, .86), clamp((.00054 - past) * 12000., 0., 1.) * clear);
 #endif

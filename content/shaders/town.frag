@@ -130,13 +130,18 @@ void main() {
         clouded = ground.w;
     }
 #endif
+#if !defined(LEAVES) && !defined(CLEAR) && !defined(PICTURE)
+    if (layer == 6. && !inside) colour *= 1. + vec3(.80, .52, .40) * (textureLod(layers, vec3(place.zx / 31., 21.), 1.).r - .5);       // dry and lush patches
+#endif
 #ifdef SNOW
     float lies = snowAt(place, normal.y, layer, paint.rgb, inside);
-    colour = mix(colour, vec3(.86, .90, .97), lies);
+    float drift = .6 * grain(place.xz * .23) + .4 * grain(place.xz * .9);             // its hollows are blue
+    colour = mix(colour, mix(vec3(.74, .84, 1.), vec3(1., .99, .97), smoothstep(.3, .62, drift)), lies);
 #endif
 #ifdef SHINES
     float wet = inside ? 0. : smoothstep(.6, .95, normal.y) * (layer == 6. ? .3 : 1.);
-    float puddle = smoothstep(.46, .6, .65 * grain(place.xz * .33) + .35 * grain(place.xz * 1.6));
+    float deep = .65 * grain(place.xz * .33) + .35 * grain(place.xz * 1.6), puddle = layer == 6. ? smoothstep(.58, .63, deep) : smoothstep(.49, .58, deep);
+    if (layer == 6. && !inside) wet = max(wet, puddle * smoothstep(.98, 1., normal.y));              // also between blades, where it is flat
     colour *= 1. - wet * mix(.25, .45, puddle);
 #endif
     vec2  room = inside ? inRoom(place + vec3(normal.x, 0., normal.z) * .3) : vec2(0.);
@@ -161,12 +166,23 @@ void main() {
 #endif
     vec3  seen = colour * light;
     float shining = 0., alpha = 1.;
+#ifdef SNOW
+    if (lies > .5 && !inside) {                          // some of its grains glitter
+        vec2  cell = floor(place.xz * 55.);
+        float dice = fract(sin(dot(cell, vec2(12.9898, 78.233)) + floor(dot(look, vec3(31., 17., 23.)))) * 437.585);
+        seen += light * (step(.992, dice) * 1.6 * smoothstep(9., 4., distance(place, eye.xyz)));
+    }
+#endif
 #ifdef SHINES
     if (wet > 0.) {
-        vec3  back = reflect(look, normal), above = skyAt(vec3(back.x, abs(back.y) + .06, back.z));
-        above = mix(above, vec3(.70, .73, .77) * skyTint.rgb, overcast.x);
+        vec3  back = reflect(look, normal), above = skyAt(vec3(back.x, abs(back.y) * .45 + .04, back.z));
         float low = 1. - abs(dot(look, normal));
-        seen = mix(seen, above * above, wet * mix(.25, .8, puddle) * (.06 + .94 * low * low * low));
+        above *= above * mix(.55, 1., smoothstep(.02, .16, abs(back.y)));        // trees and houses stand in the lowest part of the sky
+        seen = mix(seen, above, wet * mix(.35, .9, puddle) * (.10 + .90 * low * low));
+    #ifdef LAMPS
+        vec3 image = lampsAt(vec3(place.xz + back.xz / max(abs(back.y), .12) * 3.5, 0.).xzy);         // that high they hang
+        seen += image * (image.g * image.g * wet * mix(.3, 1.2, puddle) * lamps.y);
+    #endif
     }
 #endif
 

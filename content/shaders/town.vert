@@ -42,7 +42,7 @@ void main() {
     float layer = floor(own.z + .5);                     // another season lies over blossoms, leaves and grass
     vec4  season = layer == 9. ? bloomPaint : layer == 8. || layer == 10. ? leafPaint : layer == 6. ? grassPaint : vec4(0.);
     paint.rgb = mix(paint.rgb, season.rgb * dot(paint.rgb, vec3(.5)), season.a);
-    if (layer == 6. || layer == 8. || layer == 10.) paint.rgb *= mix(vec3(1.), vec3(1.06, .93, 1.11), moon.w);       // the moon makes green things blue
+    if (layer == 6. || layer == 8. || layer == 10.) paint.rgb *= mix(vec3(1.), vec3(.97, .95, 1.28), moon.w);       // the moon makes green things blue
     spot = vec4(shown, outline.y > .5 ? 100. : own.w);
     gl_Position = viewProjection * at;
 #ifdef MIRROR

@@ -93,9 +93,21 @@ void TownLight::ShowNightFog(bool on) {
 float TownLight::LampsWanted() const {
     constexpr HoursOfDay beforeDawn{4 * 3600, 5 * 3600};
     auto& sky = TownSky::now();
-    if (beforeDawn.holds(TownHours::now().GameTime)) return EveningLamps;
+    if (early_ || beforeDawn.holds(TownHours::now().GameTime)) return EveningLamps;
     if (!sky.YuenchiKanranLight || !sky.YuenchiKanranLight->active()) return 0;
     return sky.isMidnightOn ? NightLamps : EveningLamps;
+}
+
+/// Below clouds from which it rains or snows, the street is lit from four o'clock on.
+void TownLight::LightEarly() {
+    constexpr HoursOfDay late{16 * 3600, 18.1f * 3600};            // the evening's own lamps come within that
+    auto& sky = TownSky::now();
+    bool  falls = Surroundings::now().sky != Surroundings{}.sky && TownWear::now().haze > 0;
+    bool  was = std::exchange(early_, falls && late.holds(TownHours::now().GameTime));
+    if (early_ == was) return;
+    if (sky.YuenchiKanranLight && sky.YuenchiKanranLight->active()) return;
+    for (auto& lamp : sky.Lights_Night)
+        if (lamp) lamp->setActive(early_);
 }
 
 void TownLight::onLateStep() {
@@ -104,6 +116,7 @@ void TownLight::onLateStep() {
     Surroundings& now = Surroundings::now();
     if (sky->m_light) ShowLight();
     if (sky->skyboxMaterial_Morning) now.skyTint = sky->skyboxMaterial_Morning->colour("_Tint");
+    LightEarly();
     now.lamps = moveTowards(now.lamps, LampsWanted(), Time::step() * LampsPerSecond);
     if (now.fogColour == Black) now.fogMost = moveTowards(now.fogMost, 1, Time::step() * FogPerSecond);
     float time = TownHours::now().GameTime;

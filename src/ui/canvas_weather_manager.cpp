@@ -132,7 +132,7 @@ static void end(Ref<Object>& made) {
 
 /// What is far grows pale behind all that falls and drifts, and snow leaves a white dust.
 void CanvasWeatherManager::showAir() {
-    constexpr float least = .45f, dust = .5f;          // of the lightest rain; of snow, however it falls
+    constexpr float least = .45f, dust = .85f;          // of the lightest rain; of snow, however it falls
     auto& town = TownWear::now();
     auto  share = [](const Ref<Object>& made) {
         auto grains = made ? made->allInChildren<Particles>(true) : std::vector<Ref<Particles>>();

@@ -44,6 +44,23 @@ static const Evening sunset{{1.30f, .86f, .90f}, {{.88f, .68f, .76f}, {1, .76f, 
 static const Evening nightfall{{1.45f, .80f, .76f}, {{.95f, .70f, .62f}, {1, .70f, .34f}}, {{1, .72f, .64f}, {1, .80f, .52f}}, {.86f, .66f, .78f}};
 static const Evening moonlit{{.20f, .28f, .42f}, {{.22f, .34f, .56f}, {.33f, .44f, .62f}}, {{.36f, .46f, .66f}, {.56f, .66f, .82f}}, {.22f, .32f, .52f}};
 
+// What the air and the sky are like in bad weather: away from the sun and under it, then the clouds' light and dark sides.
+struct Air {
+    Vec3 level[2], light, shade;
+};
+struct Weather {
+    Air noon, sunset, nightfall, moonlit;
+};
+static const Weather inFog{{{{.83f, .89f, .95f}, {.99f, .96f, .88f}}, {}, {}}, {{{.84f, .77f, .82f}, {1, .83f, .64f}}, {}, {}}, {{{.62f, .56f, .66f}, {.98f, .70f, .52f}}, {}, {}}, {{{.15f, .23f, .40f}, {.34f, .44f, .60f}}, {}, {}}};
+static const Weather inRain{{{{.74f, .82f, .90f}, {.96f, .94f, .86f}}, {.72f, .78f, .86f}, {.47f, .55f, .67f}},
+                            {{{.66f, .65f, .77f}, {1, .80f, .62f}}, {.62f, .63f, .76f}, {.40f, .43f, .58f}},
+                            {{{.44f, .44f, .60f}, {.98f, .64f, .44f}}, {.38f, .41f, .58f}, {.21f, .25f, .41f}},
+                            {{{.27f, .29f, .46f}, {.42f, .38f, .48f}}, {.17f, .23f, .40f}, {.07f, .12f, .25f}}};
+static const Weather inSnow{{{{.86f, .91f, .97f}, {1, .96f, .90f}}, {.84f, .89f, .96f}, {.64f, .72f, .85f}},
+                            {{{.82f, .78f, .90f}, {1, .84f, .72f}}, {.80f, .76f, .88f}, {.56f, .57f, .76f}},
+                            {{{.58f, .54f, .72f}, {1, .70f, .56f}}, {.52f, .50f, .70f}, {.31f, .34f, .54f}},
+                            {{{.38f, .38f, .58f}, {.56f, .48f, .60f}}, {.29f, .33f, .54f}, {.15f, .20f, .38f}}};
+
 /// Weather, water or a photo's fog; what the hour brings is haze.
 static bool liesInFog() {
     const Colour& fog = Surroundings::now().fogColour;
@@ -53,30 +70,40 @@ static bool liesInFog() {
 /// 1: it is so thick that neither sky nor sun come through. Tunnels bring it step by step.
 static float veil() { return liesInFog() ? inverseLerp(600, 150, Surroundings::now().fogTo) : 0; }
 
+float thickAir() { return std::max(veil(), TownWear::now().haze * .5f); }
+
 /// No evening is pink there: light is grey, and blue at night.
 static Vec3 underClouds(Vec3 light) {
     float grey = dot(light, {.3f, .6f, .1f});
     return {grey * .97f, grey, grey * 1.06f + std::max(0.f, light.z - light.x)};
 }
 
+/// Over the ground, before nine, in the evening and at night.
+static float mist(float dusk, float night) {
+    const float hour = Surroundings::now().hour;
+    return std::max({.26f * dusk, .30f * night, .34f * clamp01((9 - hour) / 1.5f) * clamp01(hour - 4)});
+}
+
 static void setSky(Vec3 clock, float night, bool covered) {
+    constexpr Vec3 paleFog{.82f, .84f, .85f};
     const Surroundings& now = Surroundings::now();
     float dusk = clamp01((clock.x - clock.y) / std::max(clock.x, .05f) * 2.6f) * now.skyBrightness, late = clamp01((1 - clock.x) / .45f);
     bool  fog = liesInFog();
-    float grey = dot(clock, {.3f, .6f, .1f});
-    Vec3  inAir = Vec3{.97f, 1, 1.05f} * lerp(grey, std::sqrt(grey), .6f);       // fog is pale in the dusk, too, and never pink
     auto  at = [&](Vec3 noon, Vec3 first, Vec3 last, Vec3 moon) { return lerp(lerp(noon, lerp(first, last, late), dusk), moon, night); };
-    Vec3  tint = at(ofSky(clock), sunset.sky, nightfall.sky, moonlit.sky), level = (covered ? Vec3{.78f, .81f, .84f} : Vec3{.80f, .91f, .965f}) * tint, air = rgb(now.fogColour) * lerp(inAir, moonlit.horizon[1], night);
+    Vec3  tint = at(ofSky(clock), sunset.sky, nightfall.sky, moonlit.sky), level = Vec3{.80f, .91f, .965f} * tint, dye = share(rgb(now.fogColour), paleFog) * now.skyBrightness;
     float glow = std::max(dusk * .85f, night * .8f);
+    const Weather& clouds = TownWear::now().snowLies() > 0 ? inSnow : inRain;
+    auto  of = [&](const Weather& weather, auto part) { return at(part(weather.noon), part(weather.sunset), part(weather.nightfall), part(weather.moonlit)); };
     const char* const names[][3] = {{"horizonAway", "fogColour", "cloudAway"}, {"horizonSunwards", "fogSunwards", "cloudSunwards"}};
     for (int i = 0; i < 2; i++) {
-        Vec3 horizon = at(level, sunset.horizon[i], nightfall.horizon[i], moonlit.horizon[i]);
+        auto levelOf = [i](const Air& air) { return air.level[i]; };
+        Vec3 horizon = covered ? of(clouds, levelOf) : at(level, sunset.horizon[i], nightfall.horizon[i], moonlit.horizon[i]);
         Programs::set(names[i][0], horizon, glow);
-        Programs::set(names[i][1], fog ? air : lerp(level, horizon, glow), lerp(.10f, 2.2f, veil()));
-        Programs::set(names[i][2], at(tint, sunset.clouds[i], nightfall.clouds[i], moonlit.clouds[i]));
+        Programs::set(names[i][1], fog ? of(inFog, levelOf) * dye : covered ? horizon : lerp(level, horizon, glow), i ? mist(dusk, night) : lerp(.10f, 2.2f, veil()));
+        Programs::set(names[i][2], covered ? of(clouds, [](const Air& air) { return air.light; }) : at(tint, sunset.clouds[i], nightfall.clouds[i], moonlit.clouds[i]));
     }
-    Programs::set("cloudShade", at(tint, sunset.shade, nightfall.shade, moonlit.shade));
-    Programs::set("skyTint", tint, 1);
+    Programs::set("cloudShade", covered ? of(clouds, [](const Air& air) { return air.shade; }) : at(tint, sunset.shade, nightfall.shade, moonlit.shade));
+    Programs::set("skyTint", covered ? underClouds(tint) : tint, 1);
 }
 
 /// How low the sun stands, as pink as the clock's sky is, and how far the night has come.
@@ -121,21 +148,26 @@ void setFrameLight(float sheltered) {
     const Surroundings& now = Surroundings::now();
     bool  evening = now.lamps > 0, covered = now.sky.find("Overcast") != now.sky.npos;
     Vec3  tint = rgb(now.skyTint) * 2 * now.skyBrightness, sun = sunLight(), towards = normalised(now.sunDirection), flatly = normalised(flat(towards));
-    if (covered) tint = underClouds(tint), sun = underClouds(sun);
+    const Vec3 clock = tint;
+    if (covered) {
+        float dusk = clamp01((.85f - dot(tint, {.3f, .6f, .1f})) / .4f);       // clouds and snow spread what light there is
+        tint = underClouds(tint) * (1 + (TownWear::now().snowLies() > 0 ? .9f : .4f) * dusk);
+        sun = underClouds(sun);
+    }
     Hour  hour(tint);
-    sun += Vec3{1.5f, .72f, .22f} * (hour.low * now.lamps) + Vec3{.10f, .17f, .25f} * hour.night;        // the last of the day, while lamps come on; the moon
+    sun += Vec3{1.5f, .72f, .22f} * (hour.low * now.lamps) + Vec3{.15f, .27f, .52f} * hour.night;        // the last of the day, while lamps come on; the moon
     Vec3  sky = Vec3{.42f, .48f, .60f} * ofSky(tint) * (1 + .4f * hour.low * now.lamps);
     sky = lerp(sky, Ones * dot(sky, {.3f, .6f, .1f}) * 1.1f, clamp01(tint.x - tint.y) * .8f);                 // less of its lilac lies on things
 
     Vec3 room = setRooms(hour, sky, sun, covered);       // as the walls have it
-    sky += sun * (.3f * hour.night);           // the moon's shadows are soft
-    sun *= 1 - .55f * hour.night;
+    sky += sun * (.16f * hour.night);          // the moon's shadows are soft
+    sun *= 1 - .35f * hour.night;
 
     float soft = covered ? 1 : veil();         // the sun lights all of the sky then, and hardly a shadow is left
     sky += sun * (.32f * soft);
     sun *= 1 - .88f * soft;
 
-    setSky(tint, hour.night * now.skyBrightness, covered);
+    setSky(clock, hour.night * now.skyBrightness, covered);
     Programs::set("moon", normalised(Vec3{towards.x, towards.y * .42f, towards.z}), covered ? 0 : hour.night * now.skyBrightness);       // lower than it shines from, so that one sees it
     Programs::set("sunDirection", towards, evening || covered ? 0 : 1);
     Programs::set("sunLight", sun);
@@ -148,7 +180,7 @@ void setFrameLight(float sheltered) {
     Programs::set("personSun", lerp(Vec3{1.04f, 1.01f, .96f} * inSun, {.90f, .83f, .78f}, now.lamps * .8f), 1);
     Programs::set("personShade", lerp(Vec3{.83f, .76f, .88f} * inShade, {.81f, .69f, .63f}, now.lamps * .9f), .4f + .3f * now.lamps);
     Programs::set("personRoom", Vec3{1.04f, 1.01f, .96f} * share(asSeen(room), asSeen(noonSky * 1.12f + noonSun)), 1 - hour.night);
-    Programs::set("personSky", Vec3{.80f, .90f, 1} * tint);
+    Programs::set("personSky", Vec3{.80f, .90f, 1} * tint * (1 + 1.2f * hour.night));        // the moon draws a rim
     const TownWear& wear = TownWear::now();
     Programs::set("bloomPaint", rgb(wear.blossoms), wear.blossoms.a);
     Programs::set("leafPaint", rgb(wear.leaves), wear.leaves.a);

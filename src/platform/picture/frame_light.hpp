@@ -6,5 +6,8 @@ void setFrameLight(float sheltered);
 /// Maps and portraits are seen without any.
 void setFog(float sheltered, bool seen);
 
+/// 0 in clear air to 1 in fog; rain and snow lie between. Lamps have wide halos there.
+float thickAir();
+
 /// 0 by day to 1 at night: how much lamps are seen to shine.
 float darkness();

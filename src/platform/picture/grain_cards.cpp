@@ -1,8 +1,10 @@
 #include "platform/picture/grain_cards.hpp"
 
 #include "platform/object.hpp"
+#include "platform/picture/frame_light.hpp"
 #include "platform/picture/lamps.hpp"
 #include "platform/picture/loaded_mesh.hpp"
+#include "platform/picture/meadow_life.hpp"
 #include "platform/picture/programs.hpp"
 #include "platform/sight/grain_page.hpp"
 #include "platform/sight/present.hpp"
@@ -55,7 +57,7 @@ void GrainCards::startFrame(Vec3 camera) {
 }
 
 void GrainCards::glow(const std::vector<Spots::Glow>& glows, Vec3 eye) {
-    float lamps = Surroundings::now().lamps;
+    float lamps = Surroundings::now().lamps, wide = 1 + 3 * thickAir();
     for (auto& it : glows) {
         if (lamps <= it.colour.a) continue;
         float away = distance(it.at, eye), near = 1 - clamp01(away / 14);
@@ -64,7 +66,8 @@ void GrainCards::glow(const std::vector<Spots::Glow>& glows, Vec3 eye) {
             continue;
         }
         float size = it.size * (it.inside ? 1.3f : 2.6f) + .25f + (it.inside ? 0 : std::min(away, 400.f) * .0075f);
-        Vec3  warmth = lerp(Ones, warmthAt(it.at) * Vec3{1, .88f, .70f}, it.inside ? 0 : clamp01(away / 120));         // from afar, a street is a string of them
+        if (!it.inside) size *= wide;
+        Vec3  warmth = lerp(Ones, warmthAt(it.at) * Vec3{1, .88f, .70f}, it.inside ? 0 : clamp01(.4f + away / 120));         // from afar, a street is a string of them
         own_.push_back({Grain::Dot, it.at, {}, size, 0, 0, {it.colour.r * warmth.x, it.colour.g * warmth.y, it.colour.b * warmth.z, lamps * (it.inside ? .24f : (lerp(.62f, 1, clamp01(away / 250)) - .36f * near) / (1 + it.size))}, GrainKind::Viewer, true});
     }
 }
@@ -117,6 +120,7 @@ void GrainCards::add(const Camera& camera, const View& view, Order& order) {
     own_.clear();
     glow(order.glows, view.eye());
     petals(order.blooms, view.eye());
+    addMeadowLife(order.tufts, view.eye(), own_);
     for (auto& [at, shade] : order.feet) own_.push_back({Grain::Dot, at + Up * .03f, {}, 1.15f, 0, 0, {.10f, .06f, .05f, shade}, GrainKind::Ground, false});
     constexpr float rainbow = 100;                     // metres: what is as large is seen as far as the land
     for (auto* some : {&seen_, &own_})

@@ -43,6 +43,7 @@ void GroundCover::startFrame(const Blocks& blocks, Vec3 eye, bool built) {
         if (mesh) look(*mesh, eye);
     }
     corners_.clear();
+    tufts_.clear();
     auto grassAt = [&](size_t i) { return i >= spots_.size() || !spots_[i].ground || spots_[i].ground->layer == Layer::Grass; };
     for (size_t i = 0; i < spots_.size(); i++) {
         const Spot& spot = spots_[i];
@@ -54,6 +55,7 @@ void GroundCover::startFrame(const Blocks& blocks, Vec3 eye, bool built) {
         if (spot.ground->layer == Layer::Grass) {        // in patches, and thick along paths
             bool  rim = !grassAt(i - 1) || !grassAt(i + 1) || !grassAt(i - Across) || !grassAt(i + Across);
             float thick = .34f + .3f * std::sin(spot.at.x * .31f + 2 * std::sin(spot.at.z * .17f)) * std::sin(spot.at.z * .27f);
+            if (dice < .08f) tufts_.push_back(spot.at);
             if (!rim && isMeadow(spot.at)) flowers(spot, near, dice, distance(spot.at, eye) < Close);
             else if (rim || dice < thick) tuft(spot, near * (rim ? 1.15f : 1), diceAt({spot.at.x, spot.at.z}));
         }
@@ -168,6 +170,7 @@ void GroundCover::stone(const Spot& spot, float size, float dice) {
 }
 
 void GroundCover::add(Looks& looks, Order& order) {
+    order.tufts = tufts_;
     if (corners_.empty()) return;
     Batch& batch = order.add(Order::Leaves, looks.town(Surface::Leaves, nullptr), 0);
     batch.operation = {};

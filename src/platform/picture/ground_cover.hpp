@@ -28,6 +28,7 @@ private:
     std::vector<Spot>   spots_;
     std::vector<Bounds> blossoms_;             // of trees near the eye
     std::vector<Vertex> corners_;
+    std::vector<Vec3>   tufts_;                          // some of them: there is life over them
     Ogre::VertexData    vertices_;
     Vec3                eye_;
     bool                everBuilt_ = false;

@@ -10,6 +10,8 @@
 
 #include <unordered_map>
 
+constexpr float Outdoors = 1.4f;               // share of its range: a street lamp's pool ends softly
+
 static std::vector<Lamp> lamps;
 
 const std::vector<Lamp>& lampsNow() { return lamps; }
@@ -49,6 +51,7 @@ static Lamp lampOf(const Light& light) {
     auto [at, turn] = light.object()->drawn();
     Lamp lamp{at, rgb(light.colour, light.intensity), std::max(light.range, .1f)};
     lamp.inside = isInside(*light.object(), at);
+    if (!lamp.inside && light.kind == Light::Lamp) lamp.reach *= Outdoors;
     if (light.kind == Light::Spot) {
         lamp.towards = turn * Forward;
         lamp.edge = std::cos(radians(light.angle) / 2);

@@ -5,6 +5,7 @@ void Order::start() {
     keys_.clear();
     glows.clear();
     blooms.clear();
+    tufts.clear();
     feet.clear();
 }
 

@@ -20,6 +20,7 @@ public:
     };
     std::vector<Spots::Glow> glows;
     std::vector<Bounds>      blooms;
+    std::vector<Vec3>        tufts;            ///< some of the grass round the eye
     std::vector<Feet>        feet;
 
     /// Sorted; good until the next start.
