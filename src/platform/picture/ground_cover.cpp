@@ -2,9 +2,9 @@
 
 #include "platform/sight/layers.hpp"
 
-constexpr float  Cell = .8f, Reach = 24, Close = 10, Walked = 2;     // metres
+constexpr float  Cell = .8f, Reach = 24, Strewn = 15, Close = 10, Walked = 2;        // metres
 constexpr int    Across = static_cast<int>(2 * Reach / Cell);
-constexpr size_t Most = 36000;                           // corners
+constexpr size_t Most = 42000;                           // corners
 constexpr float  OverHead = .5f;                         // metres over the eye from which on nobody sees a floor
 
 static bool isOverHead(const Spots::Ground& ground, Vec3 eye) {
@@ -59,7 +59,7 @@ void GroundCover::startFrame(const Blocks& blocks, Vec3 eye, bool built) {
             if (!rim && isMeadow(spot.at)) flowers(spot, near, dice, distance(spot.at, eye) < Close);
             else if (rim || dice < thick) tuft(spot, near * (rim ? 1.15f : 1), diceAt({spot.at.x, spot.at.z}));
         }
-        if (isUnderBlossoms(spot)) petals(spot, near);
+        if (float clear = clamp01((Strewn - distance(spot.at, eye)) / 5); clear > 0 && isUnderBlossoms(spot)) petals(spot, clear);
         if (lightSand && dice < .22f) stone(spot, near, dice / .22f);
     }
     if (!corners_.empty()) vertices_.vertexBufferBinding->getBuffer(0)->writeData(0, corners_.size() * sizeof(Vertex), corners_.data(), true);
