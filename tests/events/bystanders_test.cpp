@@ -3,6 +3,7 @@
 
 #include "combat/health.hpp"
 #include "npc/character_ai.hpp"
+#include "platform/animation.hpp"
 #include "platform/picture.hpp"
 #include "tests/people/person.hpp"
 #include "town/town_camera.hpp"
@@ -97,6 +98,24 @@ TEST(Bystanders, WhoFellIsBackOnTheNextDay) {
     it.go(Far, 13, 2);
     it.go(Near, 13, 2);
     EXPECT_TRUE(one->Body);
+}
+
+TEST(Bystanders, NobodyStoopsRightBesideThePlayer) {
+    Square it;
+    auto   keeper = it.place({277}, {});
+    keeper->Does = {"Goalkeeper Ready"};
+    it.open();
+    it.go(Near, 12);
+    ASSERT_TRUE(keeper->Body);
+    auto head = [&] { return keeper->Body->get<Animator>()->bone(Bone::Head)->position().y; };
+    float ready = head();
+    it.go({0, 0, .7f}, 12);
+    float upright = head();
+    EXPECT_GT(upright, ready + .1f) << "a hand at a schoolgirl's skirt";
+    it.go({0, 0, 1.2f}, 12);
+    EXPECT_NEAR(head(), upright, .03f) << "bobs up and down";
+    it.go({0, 0, 3}, 12);
+    EXPECT_LT(head(), upright - .1f);
 }
 
 TEST(Bystanders, LeaveRoomForWhoeverTakesAnInstrument) {
