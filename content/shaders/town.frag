@@ -82,7 +82,12 @@ void main() {
     if (outline.z > 0. && fades(outline.z)) discard;     // it makes way as a whole
 #endif
 #if (defined(LEAVES) && !defined(PICTURE)) || defined(CLEAR) || defined(THROUGH)      // letters stay readable
-    if ((facing.y < .7 || place.y > subject.y - subject.w * .8) && standsBefore(place)) discard;     // the ground stays
+#if defined(LEAVES) || defined(CLEAR)
+    float above = -.4;                                   // one stands in flowers
+#else
+    float above = facing.y < .7 ? -1e9 : -.8;            // the ground stays
+#endif
+    if (place.y > subject.y + subject.w * above && standsBefore(place)) discard;
 #endif
 #ifdef CLEAR
     if (paint.a == 0.) {       // a pane: from a lit room one sees the evening in it more than what stands behind

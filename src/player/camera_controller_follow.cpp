@@ -178,6 +178,15 @@ float CameraController::Behind(Vec3 from, Vec3 backwards, float wanted, bool* pa
     return beyond;
 }
 
+/// How much of the way from somebody's body to an eye is free of walls that one looks over.
+static float beforeParapet(Vec3 body, Vec3 eye, Ref<Object> self) {
+    static const uint32_t upright = walls() & ~layerMask({"Ground", "Stairs", "Furniture"});
+    constexpr float       steep = 0.5f;        // nobody looks into the ground
+    float                 way = distance(eye, body);
+    RayHit                wall;
+    return way > 0 && Physics::ray(body, eye - body, &wall, way, upright, Triggers::Ignore, self) && std::abs(wall.normal.y) < steep ? wall.distance / way : 1;
+}
+
 /// It feels ahead and to both sides of its way back, and comes nearer before anything gets in between. Gives the turn to the next place
 /// with enough room, the more urgently the less there is: for who has just come to stand there. Walkers and whoever has chosen a view keep it.
 float CameraController::FeelAround(Vec3 from, Vec3 backwards, float free, float wanted) {
@@ -194,19 +203,22 @@ float CameraController::FeelAround(Vec3 from, Vec3 backwards, float free, float 
         soon = std::min(free, Behind(from += normalised(way) * FreeDistance(from, way, length(way)), backwards, wanted));
     comfort_ = soon;
     leans_ = 0;
-    float best = 0, cost = 1e9f;
+    Vec3  belly = m_Character->drawn().at + Up * (m_Character->scale().y * .95f);
+    auto  open = [&](Vec3 way, float room) { return room * beforeParapet(belly, from + way * room, view_.carrier); };
+    float now = stays ? soon : open(backwards, soon), best = 0, cost = 1e9f;
     for (float side : {-1.f, 1.f}) {
         float first = 0;
         for (float degrees : feelers) {
             bool near = degrees <= feelers[1];
-            if (!near && (stays || soon >= enough)) break;
-            float room = Behind(from, Quat::around(Up, side * degrees) * backwards, wanted);
+            if (!near && (stays || now >= enough)) break;
+            Vec3  way = Quat::around(Up, side * degrees) * backwards;
+            float room = Behind(from, way, wanted);
             if (degrees == feelers[0]) first = room;
             else if (near) {                   // both, or it is only a post
                 comfort_ = std::min(comfort_, std::max(first, room) + slack);
                 leans_ -= side * (1 - std::max(first, room) / wanted);
             }
-            if (room < enough) continue;
+            if (stays || open(way, room) < enough) continue;
             float price = degrees - (side * aside_ > 0 ? keeps : 0);
             if (price < cost) {
                 cost = price;
@@ -217,16 +229,7 @@ float CameraController::FeelAround(Vec3 from, Vec3 backwards, float free, float 
     }
     comfort_ = std::min(free, std::max(comfort_, nearest * wanted));
     if (stays) return leans_ = 0;
-    return best * clamp01(2 * (1 - soon / enough));
-}
-
-/// How much of the way from somebody's body to an eye is free of walls that one looks over.
-static float beforeParapet(Vec3 body, Vec3 eye, Ref<Object> self) {
-    static const uint32_t upright = walls() & ~layerMask({"Ground", "Stairs", "Furniture"});
-    constexpr float       steep = 0.5f;        // nobody looks into the ground
-    float                 way = distance(eye, body);
-    RayHit                wall;
-    return way > 0 && Physics::ray(body, eye - body, &wall, way, upright, Triggers::Ignore, self) && std::abs(wall.normal.y) < steep ? wall.distance / way : 1;
+    return best * clamp01(2 * (1 - now / enough));
 }
 
 /// Softly to where there is room.
@@ -347,7 +350,7 @@ void CameraController::ShowWhole(Vec3 from) {
         half = face;
         middle.y = headOf(*m_Character).y;
     }
-    bool  hidden = hidden_ || looksIntoWater(*m_Character, object()->position()) || beforeParapet(middle - Up * (half * .4f), object()->position(), view_.carrier) < 1 ||
+    bool  hidden = hidden_ || looksIntoWater(*m_Character, object()->position()) || beforeParapet(middle + Up * (half * .4f), object()->position(), view_.carrier) < 1 ||
                    Physics::ray(from, way, nullptr, length(way), lookedPast, Triggers::Ignore, view_.carrier) || (half < low && does<Sit>(*m_Character));
     camera_->subject = {middle, half, hidden, wall_, inwards_};
 }

@@ -116,6 +116,20 @@ TEST(Camera, StaysBeforeALowWallWhereThereIsRoom) {
     EXPECT_FALSE(follower.camera->object()->get<Camera>()->subject->hidden);
 }
 
+TEST(Camera, LooksOverARailAndComesRoundAWallAtTheirBack) {
+    struct { float high; bool turns; } cases[] = {{0.75f, false}, {1.35f, true}};
+    for (auto [high, turns] : cases) {
+        TestWorld town;
+        town.ground();
+        block({0, high / 2, -0.8f}, {10, high, 0.1f});
+        Walker girl;
+        Follower follower(girl);
+        town.run(4);
+        EXPECT_EQ(follower.at().z > -0.8f, turns) << high;
+        EXPECT_FALSE(follower.camera->object()->get<Camera>()->subject->hidden) << high << ": a hole in it";
+    }
+}
+
 TEST(Camera, StaysAboveHemsAlsoBehindTheSmallest) {
     for (float size : {1.f, 0.45f}) {
         TestWorld town;

@@ -21,13 +21,14 @@ template<class Ask> static bool anyOn(Vec3 corner, Vec3 along, Vec3 across, floa
     return false;
 }
 
-/// One looks through the crown of a tree anyway.
+/// One looks through the crown of a tree anyway, but not through what climbs a wall.
 template<class Ask> static bool anyOn(const Placed& it, float apart, Ask&& ask) {
-    constexpr float bush = 3;                            // metres
+    constexpr float bush = 3, climber = 1;               // metres high, deep
+    bool crown = it.box.size().y > bush && std::min(it.box.size().x, it.box.size().z) > climber;
     const Mesh& mesh = *it.mesh;
     auto corner = [&](size_t i) { return it.at + it.turn * (mesh.vertices[mesh.indices[i]].at * it.scale); };
     for (auto& [surface, first, count] : mesh.pieces) {
-        if (surface == Surface::Leaves && it.box.size().y > bush) continue;
+        if (surface == Surface::Leaves && crown) continue;
         for (size_t i = first; i < first + count; i += 3)
             if (anyOn(corner(i), corner(i + 1) - corner(i), corner(i + 2) - corner(i), apart, ask)) return true;
     }
