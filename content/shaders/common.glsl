@@ -44,7 +44,7 @@ vec3 inFog(vec3 colour, vec3 from, float shining) {
     high += max(eye.y - 16., 0.) * .05 * clamp((fog.w - .85) / .15, 0., 1.) * (1. - .8 * smoothstep(120., 700., far));      // of a thick one, too
     thick /= 1. + high;
     thick = mix(thick, thick * thick * .55, shining);
-    float mist = fogSunwards.w * fog.z * smoothstep(8., 90., far) * smoothstep(2.8, .2, way.y) * smoothstep(-9., -5., way.y) * (1. - shining);
+    float mist = fogSunwards.w * fog.z * smoothstep(8., 90., far) * smoothstep(2.8, .2, way.y) * smoothstep(-9., -5., way.y) * max(1. - 2. * shining, 0.);         // none on water
     thick += (1. - thick) * mist;
     vec3  air = mix(fogColour.rgb, fogSunwards.rgb, sunwards(way / far));
     return mix(colour, air * mix(vec3(.56, .77, 1.), vec3(1.), thick), thick);

@@ -141,11 +141,13 @@ void main() {
 #ifdef SNOW
     float lies = snowAt(place, normal.y, layer, paint.rgb, inside);
     float drift = .6 * grain(place.xz * .23) + .4 * grain(place.xz * .9);             // its hollows are blue
-    colour = mix(colour, mix(vec3(.74, .84, 1.), vec3(1., .99, .97), smoothstep(.3, .62, drift)), lies);
+    vec3  white = mix(vec3(.84, .90, 1.), vec3(1., .98, .94), smoothstep(.3, .62, drift));
+    colour = mix(colour, white * mix(vec3(1.), cloudAway.rgb / dot(cloudAway.rgb, vec3(.3, .6, .1)), .6 * overcast.x), lies);      // it takes the clouds' colour
 #endif
 #ifdef SHINES
     float wet = inside ? 0. : smoothstep(.6, .95, normal.y) * (layer == 6. ? .3 : 1.);
-    float deep = .65 * grain(place.xz * .33) + .35 * grain(place.xz * 1.6), puddle = layer == 6. ? smoothstep(.58, .63, deep) : smoothstep(.49, .58, deep);
+    vec2  bent = place.xz + sin(place.zx * .9 + 1.7 * sin(place.xz * .37)) * .9;
+    float deep = .7 * grain(bent * .30) + .3 * grain(bent * 1.1), puddle = layer == 6. ? smoothstep(.62, .66, deep) : smoothstep(.50, .58, deep);
     if (layer == 6. && !inside) wet = max(wet, puddle * smoothstep(.98, 1., normal.y));              // also between blades, where it is flat
     colour *= 1. - wet * mix(.25, .45, puddle);
 #endif
@@ -171,8 +173,13 @@ void main() {
 #endif
     vec3  seen = colour * light;
     float shining = 0., alpha = 1.;
-#ifdef SNOW
-    if (lies > .5 && !inside) {                          // some of its grains glitter
+#if defined(SNOW) || defined(SHINES)
+    #ifdef SNOW
+    bool glitters = lies > .5 && !inside;
+    #else
+    bool glitters = layer == 6. && !inside && puddle < .5;           // drops hang in the grass
+    #endif
+    if (glitters) {
         vec2  cell = floor(place.xz * 55.);
         float dice = fract(sin(dot(cell, vec2(12.9898, 78.233)) + floor(dot(look, vec3(31., 17., 23.)))) * 437.585);
         seen += light * (step(.992, dice) * 1.6 * smoothstep(9., 4., distance(place, eye.xyz)));
@@ -180,9 +187,9 @@ void main() {
 #endif
 #ifdef SHINES
     if (wet > 0.) {
-        vec3  back = reflect(look, normal), above = skyAt(vec3(back.x, abs(back.y) * .45 + .04, back.z));
+        vec3  back = reflect(look, normal), above = skyAt(vec3(back.x, abs(back.y) * .3 + .03, back.z));
         float low = 1. - abs(dot(look, normal));
-        above *= above * mix(.55, 1., smoothstep(.02, .16, abs(back.y)));        // trees and houses stand in the lowest part of the sky
+        above *= above * mix(.68, 1., smoothstep(.02, .16, abs(back.y)));        // trees and houses stand in the lowest part of the sky
         seen = mix(seen, above, wet * mix(.35, .9, puddle) * (.10 + .90 * low * low));
     #ifdef LAMPS
         vec3 image = lampsAt(vec3(place.xz + back.xz / max(abs(back.y), .12) * 3.5, 0.).xzy);         // that high they hang

@@ -51,11 +51,11 @@ struct Air {
 struct Weather {
     Air noon, sunset, nightfall, moonlit;
 };
-static const Weather inFog{{{{.83f, .89f, .95f}, {.99f, .96f, .88f}}, {}, {}}, {{{.84f, .77f, .82f}, {1, .83f, .64f}}, {}, {}}, {{{.62f, .56f, .66f}, {.98f, .70f, .52f}}, {}, {}}, {{{.15f, .23f, .40f}, {.34f, .44f, .60f}}, {}, {}}};
+static const Weather inFog{{{{.83f, .89f, .95f}, {.99f, .96f, .88f}}, {}, {}}, {{{.84f, .77f, .82f}, {1, .83f, .64f}}, {}, {}}, {{{.62f, .56f, .66f}, {.98f, .70f, .52f}}, {}, {}}, {{{.25f, .32f, .51f}, {.44f, .50f, .66f}}, {}, {}}};
 static const Weather inRain{{{{.74f, .82f, .90f}, {.96f, .94f, .86f}}, {.72f, .78f, .86f}, {.47f, .55f, .67f}},
                             {{{.66f, .65f, .77f}, {1, .80f, .62f}}, {.62f, .63f, .76f}, {.40f, .43f, .58f}},
                             {{{.44f, .44f, .60f}, {.98f, .64f, .44f}}, {.38f, .41f, .58f}, {.21f, .25f, .41f}},
-                            {{{.27f, .29f, .46f}, {.42f, .38f, .48f}}, {.17f, .23f, .40f}, {.07f, .12f, .25f}}};
+                            {{{.36f, .35f, .54f}, {.56f, .46f, .54f}}, {.20f, .25f, .43f}, {.08f, .13f, .27f}}};
 static const Weather inSnow{{{{.86f, .91f, .97f}, {1, .96f, .90f}}, {.84f, .89f, .96f}, {.64f, .72f, .85f}},
                             {{{.82f, .78f, .90f}, {1, .84f, .72f}}, {.80f, .76f, .88f}, {.56f, .57f, .76f}},
                             {{{.58f, .54f, .72f}, {1, .70f, .56f}}, {.52f, .50f, .70f}, {.31f, .34f, .54f}},
@@ -150,7 +150,7 @@ void setFrameLight(float sheltered) {
     Vec3  tint = rgb(now.skyTint) * 2 * now.skyBrightness, sun = sunLight(), towards = normalised(now.sunDirection), flatly = normalised(flat(towards));
     const Vec3 clock = tint;
     if (covered) {
-        float dusk = clamp01((.85f - dot(tint, {.3f, .6f, .1f})) / .4f);       // clouds and snow spread what light there is
+        float dusk = clamp01((.95f - dot(tint, {.3f, .6f, .1f})) / .4f);       // clouds and snow spread what light there is
         tint = underClouds(tint) * (1 + (TownWear::now().snowLies() > 0 ? .9f : .4f) * dusk);
         sun = underClouds(sun);
     }
@@ -173,7 +173,8 @@ void setFrameLight(float sheltered) {
     Programs::set("sunLight", sun);
     Programs::set("skyLight", sky);
     setFog(sheltered, true);
-    Programs::set("lamps", Ogre::Vector4(now.lamps, 1.9f * darkness(), flatly.x, flatly.z));
+    float early = covered ? clamp01((dot(clock, {.3f, .6f, .1f}) - .4f) / .3f) : 0;           // it is still day behind the clouds
+    Programs::set("lamps", Ogre::Vector4(now.lamps, 1.9f * darkness() * (1 - .5f * early), flatly.x, flatly.z));
 
     Vec3 inSun = share(asSeen(sky * 1.12f + sun), asSeen(noonSky * 1.12f + noonSun)), inShade = share(asSeen(sky), asSeen(noonSky));
     // In the dark, lit windows and pavements give faces a soft warm light from all around.
