@@ -81,6 +81,7 @@ TEST(Movements, TheArrowToALayoutTellsItsMetres) {
     meadow.town.run(.5f);
     auto words = meadow.editor->Yaji->inChildren<PlacedText>();
     ASSERT_TRUE(words);
+    EXPECT_GT(dot(meadow.editor->Yaji->forward(), normalised(meadow.editor->Visited->position() - meadow.editor->Yaji->position())), .99f) << "it points elsewhere";
     EXPECT_TRUE(words->text() == "128m" || words->text() == "129m") << words->text();
     meadow.editor->SharePropsShowPosition(false);
     meadow.town.frames(2);

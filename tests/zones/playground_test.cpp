@@ -54,6 +54,7 @@ TEST(Playground, OneWalksUpTheSlidesStepsAndComesDownInFront) {
     bool down = it.runUntil([&] { return slide.toLocal(it.body().position()).z > 1.4f; }, 8);
     TouchControls::keyUp("W");
     Vec3 at = slide.toLocal(it.body().position());
+    EXPECT_GT(dot(it.body().forward(), slide.forward()), .9f) << "feet first";
     EXPECT_TRUE(down) << at.x << " " << at.y << " " << at.z;
 }
 

@@ -57,16 +57,19 @@ TEST(Rides, TheCoasterTakesItsRidersRoundAndBack) {
     float high = 0, fastest = 0;
     Vec3  last = it.girl->position();
     bool  back = false;
+    int   backwards = 0;
     for (int i = 0; i < 1500 && !back; i++) {
         it.town.run(0.1f);
         Vec3 now = it.girl->position();
         ASSERT_LT(distance(now, car->position()), 2) << i;
         high = std::max(high, now.y);
         fastest = std::max(fastest, distance(now, last) * 10);
+        backwards += dot(now - last, car->forward()) < 0;
         last = now;
         back = high > 25 && distance(car->position(), station) < 0.1f;
     }
     EXPECT_TRUE(back);
+    EXPECT_EQ(backwards, 0);
     EXPECT_GT(fastest, 10);
     EXPECT_LT(fastest, 25);
     EXPECT_GT(ahead(), 0.8f);
@@ -109,6 +112,20 @@ TEST(Rides, WhoeverGetsUpHighOnTheWheelStandsBelow) {
     TownWarps::now().Warp(beach);
     it.town.run(1);
     EXPECT_LT(distance(it.girl->position(), beach->position()), 2) << "the wheel takes back whoever has gone elsewhere";
+}
+
+TEST(Rides, TheBalloonRisesWithWhoeverStepsInUnderItsFlame) {
+    Park  it;
+    Ref<Object> balloon = World::first<YuenchiKikyuMove>()->object();
+    float ground = balloon->position().y;
+    it.girl->get<RigidbodyCharacterController>()->SetPosition(balloon->toWorld({0, .15f, 0}));
+    ASSERT_TRUE(it.town.runUntil([&] { return balloon->position().y > ground + 6; }, 12));
+    EXPECT_LT(distance(it.girl->position(), balloon->position()), 1);
+    auto effects = World::all<Particles>();
+    auto flame = std::ranges::find_if(effects, [&](auto& one) { return one->object()->isBelow(balloon.get()) && one->playing(); });
+    ASSERT_NE(flame, effects.end());
+    float over = (*flame)->object()->position().y - it.girl->position().y;
+    EXPECT_TRUE(over > 1.8f && over < 2.6f) << "it burns " << over << " m over her feet";
 }
 
 TEST(Rides, TheFreeFallSweepsAsideWhoeverStandsUnderIt) {
