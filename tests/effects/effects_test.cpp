@@ -72,6 +72,15 @@ TEST(Effects, ShowWhatHappens) {
     ASSERT_TRUE(spark);
     EXPECT_LT(distance(spark->position(), boy->object()->position() + Up), 0.7f) << "where the fist met somebody";
 
+    Vec3 wall{0, 1, 9};
+    ParticleManager::Hit(wall, -Forward, town.ground(-5).get());
+    for (const char* trace : {"SparkSmoke1", "Decal"}) {
+        auto left = playing(trace);
+        ASSERT_TRUE(left) << trace;
+        EXPECT_GT(dot(left->forward(), -Forward), .9f) << trace << " looks into the wall";
+        EXPECT_LE(left->position().z, wall.z) << trace;
+    }
+
     EXPECT_FALSE(playing("Dust"));
     copy(Resources::object("CharaPlayerGirl/vovuziItokoBody(Player"), {20, 3, 0}, {});
     ASSERT_TRUE(town.runUntil([] { return playing("Dust") != nullptr; }, 2)) << "who comes down from the roof";

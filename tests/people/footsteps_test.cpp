@@ -36,6 +36,7 @@ TEST(Footsteps, SoundLikeTheGroundBelow) {
         auto heard = World::find("TempAudio");
         ASSERT_TRUE(heard) << where;
         EXPECT_EQ(heard->get<SoundSource>()->clip->name, "CharacterFootsteps.m_Footsteps_" + sound) << where;
+        EXPECT_LT(heard->get<SoundSource>()->farthest, 40) << "nobody hears a step from two streets away";
         heard->destroyNow();
     }
 }

@@ -51,6 +51,13 @@ TEST(LookAtIK, HeadFollowsATargetAndComesBack) {
     town.run(2);
     EXPECT_LT(off(), 2);
 
+    look->headWeight = .5f;                                // then the eyes go the rest of the way, or some of it
+    look->eyesWeight = 1;
+    look->leftEye = makeObject("LeftEye", head);
+    town.run(1);
+    EXPECT_GT(look->leftEye->forward().x, head->forward().x + .05f) << "they look past who is there";
+    look->headWeight = 1;
+
     friendly->setPosition({.1f, 1.3f, -2});
     town.run(2);
     EXPECT_LT(angleBetween(head->forward(), Forward), 60) << "what is behind is not stared at";

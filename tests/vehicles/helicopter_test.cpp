@@ -86,8 +86,13 @@ TEST(Helicopter, TakesOffHoversFliesAndLandsOnTheSchoolsRoof) {
         views.insert(std::lround(distance(Camera::main()->object()->position(), heli.position())));
     }
     EXPECT_GT(views.size(), 1u);
-    it.press("W", 3);
+    TouchControls::keyDown("W");
+    it.run(3);
+    EXPECT_LT(heli.forward().y, -.03f) << "its nose is up";
+    TouchControls::keyUp("W");
     EXPECT_GT(heli.position().z - Street.z, 12);
+    for (auto& blade : heli.findBelow("MainRotor")->children())
+        if (blade->name().starts_with("Blade")) { EXPECT_LT(std::abs(std::remainder(blade->localAngles().x, 360.f)), 1) << "blades hang while it flies"; }
     EXPECT_GT(heli.up().y, .8f);
     it.run(3);
     float yaw = heli.angles().y;

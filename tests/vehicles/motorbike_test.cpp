@@ -43,6 +43,8 @@ TEST(Motorbikes, GetOnPullAwayLeanIntoTheCurveAndStopToLetOneOff) {
     EXPECT_GT(it.bike->currentGear, 1);
     EXPECT_GT(it.bike->speed, 50);
     float yaw = bike.angles().y;
+    auto glows = [&] { return bike.findBelow("brakeLightMesh")->activeSelf(); };
+    EXPECT_FALSE(glows()) << "nobody brakes";
     TouchControls::keyDown("D");
     it.run(.5f);
     EXPECT_GT(turnBetween(yaw, bike.angles().y), 5);
@@ -50,6 +52,10 @@ TEST(Motorbikes, GetOnPullAwayLeanIntoTheCurveAndStopToLetOneOff) {
     EXPECT_GT(dot(bike.up(), Quat::angles(0, bike.angles().y, 0) * Right), .1f) << "it leans out of the curve";
     TouchControls::keyUp("D");
     TouchControls::keyUp("W");
+    TouchControls::keyDown("S");
+    it.run(.2f);
+    EXPECT_TRUE(glows());
+    TouchControls::keyUp("S");
     it.press("N", .1f);
     EXPECT_TRUE(it.bike->Siren);
     it.press("E", .1f);
@@ -110,6 +116,7 @@ TEST(Motorbikes, BoostForTenSecondsAndThenHaveToGather) {
         it.run(1.5f);
         gained[boosts] = it.bike->speed - from;
         EXPECT_EQ(it.bike->shiftParticle1 && it.bike->shiftParticle1->playing(), boosts);
+        if (boosts) { EXPECT_LT(it.bike->object()->toLocal(it.bike->shiftParticle1->object()->position()).z, -.5f) << "flames come out of the exhaust"; }
         TouchControls::keyUp("Space");
         TouchControls::keyUp("W");
     }
