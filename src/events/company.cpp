@@ -163,6 +163,13 @@ static bool isSomebodyNear(Vec3 at) {
     });
 }
 
+/// They come neither into the player nor right before the lens.
+static bool isWherePlayerStands(Vec3 at) {
+    constexpr float near = 3.6f;                       // metres: a scene is half as wide
+    auto camera = TownCamera::now().mainCamera;
+    return distance(flat(at), flat(TownPlayer::now().cPos)) < near || (camera && distance(flat(at), flat(camera->object()->position())) < near);
+}
+
 /// Whoever gets into what is parked there drives off ahead.
 bool Company::isBeforeVehicle(Vec3 at) const {
     constexpr float ahead = 26, behind = 6, aside = 4.2f, storey = 3;  // metres
@@ -183,7 +190,7 @@ bool Company::findRoom(Place place, Vec3* at) const {
         Vec3  from{(static_cast<float>(place.first) + .15f + .7f * dice) * Side, player.y + above, (static_cast<float>(place.second) + .15f + .7f * other) * Side};
         RayHit floor;
         if (!Physics::ray(from, -Up, &floor, below) || floor.normal.y < level) continue;      // first met from above: no roof over it
-        if (!Navigation::nearest(floor.point, off, at) || length(flat(*at - floor.point)) > off || isOnStreet(*at) || isSomebodyNear(*at) || isBeforeVehicle(*at)) continue;
+        if (!Navigation::nearest(floor.point, off, at) || length(flat(*at - floor.point)) > off || isOnStreet(*at) || isWherePlayerStands(*at) || isSomebodyNear(*at) || isBeforeVehicle(*at)) continue;
         bool open = true;
         for (int k = 0; k < ways && open; k++) open = !Navigation::ray(*at, *at + Quat::angles(0, 360.f / ways * static_cast<float>(k), 0) * Forward * free, nullptr);
         std::vector<Vec3> way;

@@ -19,6 +19,7 @@ TEST(Company, IsThereWhereNoTableHasPutAnybody) {
     for (auto& [place, hour] : cases) {
         town.go(place, hour, 5);
         EXPECT_GE(peopleNear(place, 30).size(), 4u) << place.x << " at " << hour;
+        EXPECT_EQ(peopleNear(place, 1.2f).size(), 0u) << "nobody comes into the player";
     }
 }
 
