@@ -228,7 +228,7 @@ void CanvasWeatherManager::SetRainbow(int mode) {
 
 void CanvasWeatherManager::SetRainbowPos(float x, float y, float z, bool relative) {
     if (!RainbowObj) SetRainbow(1);
-    if (relative) RainbowObj->setPosition(RainbowObj->position() + Vec3{x, y, z});
+    if (relative) RainbowObj->move(RainbowObj->rotation() * Vec3{x, y, z});        // as one looks at it
     else place(*RainbowObj, {x, y, z});
 }
 

@@ -126,7 +126,6 @@ TEST(TimedEvents, PupilsOfTheRidingClubRideRoundTheirPaddock) {
 
 TEST(TimedEvents, TheLostHeroIsCarriedToTheExit) {
     Evening it;
-    constexpr int carry = 10;                          // of the talk menu
     auto show = SentaiManager::Instance;
     it.go({-15, 0.1f, -124}, 17.5f);
     auto  hero = show->RangerWhite();
@@ -138,7 +137,7 @@ TEST(TimedEvents, TheLostHeroIsCarriedToTheExit) {
 
     show->RangerYellow()->destroyNow();                // knocked out and carried off
     it.go(hero->position() + Vec3{1, 0.1f, 0}, 17.5f);
-    it.ask(hero, carry);
+    it.ask(hero, "Carry");
     it.go(exit, 17.5f);
     EXPECT_TRUE(it.won(TrophyID::Event_LostPerson));
     EXPECT_TRUE(show->Guests.back()->get<CharacterAI>()->isAttacker());

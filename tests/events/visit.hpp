@@ -2,6 +2,7 @@
 #include "inventory/trophy_manager.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "people/character_status.hpp"
+#include "tests/answer.hpp"
 #include "tests/test_world.hpp"
 #include "town/town_hours.hpp"
 #include "town/town_player.hpp"
@@ -19,11 +20,19 @@ struct Visit : TestWorld {
         TownPlayer::now().m_Character->get<RigidbodyCharacterController>()->SetPosition(place);
         run(stay);
     }
-    /// Talks to them and takes that option.
+    /// Talks to them and taps that button.
+    void ask(const Ref<Object>& who, const char* button) {
+        TownPlayer::now().m_CharacterStatus->GiveChara = who;
+        TownTalk::now().ShowTalk();
+        tapInTalk(button);
+        frames(2);
+        if (Time::scale() > 0) run(.5f);               // else a page has opened
+    }
+    /// The same with whoever asks in turn.
     void ask(const Ref<Object>& who, int option) {
         TownPlayer::now().m_CharacterStatus->GiveChara = who;
         TownTalk::now().ShowTalk();
-        TownTalk::now().ChoiceSentakusi = option;
+        if (option >= 0) tapAnswer(option);
         run(0.5f);
     }
     static bool won(TrophyID trophy) { return TrophyManager::Instance->MissionCheck(trophy); }

@@ -101,4 +101,11 @@ TEST(Music, ComesAndGoesWithFightsParkAndLiveHouse) {
             town.run(20);
             EXPECT_EQ(playing(), hour == 8 ? "track_67673s" : "track_138474s") << hour << ":00, after " << it.what;
         }
+    struct { float hour; const char* tune; } const festive[] = {{8, "track_190225"}, {16, "track_94108_slow"}, {2, "track_94108_slow"}};
+    for (auto& [hour, tune] : festive) {
+        TownHours::now().GameTime = hour * 3600;
+        TownMusic::now().BGM_EventON = true;
+        TownMusic::now().Play_BGM_Main(true);
+        EXPECT_EQ(playing(), tune) << hour << ":00, while the festive lights shine";
+    }
 }

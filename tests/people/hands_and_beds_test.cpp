@@ -97,7 +97,7 @@ TEST(Hands, PartWhenOneGoesOnAsTheOther) {
     auto  boy = player.ChangeCharacter[0], girl = player.m_Character;
     town.go({81, .1f, 10}, 16, .5f);
     boy->get<CharacterStatus>()->Likability[player.m_CharacterStatus->ID] = 50;
-    town.ask(boy, 14);
+    town.ask(boy, "Hold hands");
     ASSERT_TRUE(boy->isBelow(girl.get()));
     player.ChangeSelectCharacter(0, true);
     town.run(1);

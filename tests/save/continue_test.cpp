@@ -158,6 +158,14 @@ TEST(Continue, ThePageOfSavedGamesTellsWhatIsSaved) {
     me->AddMoney(1000);
     SaveGameManager::Instance->ChangeMobSaveStatus(me);
     EXPECT_EQ(SettingManager::Instance->DescribeSlot(0), saved);
+    auto page = World::find("/Screens")->find("SaveSlots");
+    auto slots = page->allInChildren<Toggle>(true);
+    for (int played : {1, 0}) {
+        SettingManager::Instance->Slot = played;
+        page->setActive(true);
+        for (size_t i = 0; i < slots.size(); i++) EXPECT_EQ(slots[i]->isOn(), static_cast<int>(i) == played) << i;
+        page->setActive(false);
+    }
 }
 
 TEST(Continue, OnTheWeekdayOnWhichOneLeft) {

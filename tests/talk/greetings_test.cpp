@@ -137,3 +137,15 @@ TEST(SharedLines, AnswerEachOther) {
     EXPECT_EQ(ChatEvent::GetChatZatudan(37, 2), Localize::FindChat("うん。"));
     EXPECT_EQ(ChatEvent::GetChatZatudan(0, 2), "");
 }
+
+TEST(SharedLines, GirlsAndBoysHaveTheirOwnForCatsAndChildrenAtSchool) {
+    TestWorld town;
+    auto&     lines = *town.add<ChatManager>();
+    const char* const toChildren[] = {"ここは小学生が来るところじゃねえぞ。", "何で小学生が学校にいるの？"};
+    const char* const toCats[] = {"エサはやらんぞ。俺は犬派だ。", "猫ちゃん、おはよう。"};
+    for (int sex : {0, 1}) {
+        std::set<std::string> heard;
+        for (int i = 0; i < 30; i++) heard.insert({lines.GetAisatuChild(sex), lines.GetAisatuCat(sex)});
+        EXPECT_EQ(heard, (std::set<std::string>{"君、迷子かな？", "何この猫？", toChildren[sex], toCats[sex]}));
+    }
+}

@@ -1,23 +1,30 @@
 #include "combat/health.hpp"
 #include "core/localize.hpp"
+#include "editor/canvas_chara_edit_manager.hpp"
+#include "inventory/item_list_manager.hpp"
+#include "inventory/item_sub.hpp"
+#include "looks/change_cloth_canvas_manager.hpp"
+#include "npc/character_ai.hpp"
+#include "npc/waiting.hpp"
 #include "people/abilities/hand_ik_manager.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "people/character_status.hpp"
+#include "people/status_manager.hpp"
 #include "platform/animation.hpp"
 #include "platform/physics.hpp"
 #include "platform/ui/images.hpp"
 #include "talk/chat_event.hpp"
 #include "talk/sentakusi_command_manager.hpp"
 #include "talk/talk_manager.hpp"
+#include "tests/answer.hpp"
 #include "tests/test_world.hpp"
 #include "town/town_hours.hpp"
+#include "town/town_menus.hpp"
 #include "town/town_player.hpp"
 #include "town/town_popularity.hpp"
 #include "town/town_talk.hpp"
 
 namespace {
-constexpr int SaySorry = 4, Chat = 6, Service = 9, PutArmAround = 11, TakeHand = 14;         // options of the talk menu
-
 /// The player on the street before the school, with somebody who likes them.
 struct Pals {
     TestWorld          town;
@@ -37,10 +44,10 @@ struct Pals {
         town.run(.5f);
         pal->get<RigidbodyCharacterController>()->SetPosition(me->position() + me->forward() * .9f);
     }
-    void choose(int option, Ref<Object> whom = {}) {
+    void choose(const char* tile, Ref<Object> whom = {}) {
         TownPlayer::now().m_CharacterStatus->GiveChara = whom ? whom : pal;
         TownTalk::now().ShowTalk();
-        TownTalk::now().ChoiceSentakusi = option;
+        tapInTalk(tile);
         town.frames(2);
     }
     Vec3 of(const Ref<Object>& who, Bone bone) const { return who->get<Animator>()->bone(bone)->position(); }
@@ -56,8 +63,8 @@ TEST(Pals, AreMadeWithinFiveMinutesByKindWords) {
     float seconds = 0;
     for (; seconds < 300 && them->Likes(TownPlayer::now().m_CharacterStatus->ID) < TownPopularity::LikeFriend; seconds += 4) {
         ASSERT_LT(distance(two.pal->position(), two.me->position()), 3) << "who is spoken to stays for more";
-        two.choose(Chat);
-        TownTalk::now().ChoiceSentakusi = 1;               // the first is always a kind one
+        two.choose("Chat");
+        tapAnswer(1);                                      // the first is always a kind one
         two.town.run(4);
     }
     EXPECT_LT(seconds, 300);
@@ -78,7 +85,7 @@ TEST(Pals, GreetAsBeforeOnceTheyHaveForgivenInAnyClothes) {
     ASSERT_NE(greeting, "");
     speech->OnDamage(two.me, 3, 0);
     EXPECT_NE(speech->str_Aisatu, greeting) << "still cries";
-    for (int i = 0; i < 2; i++) two.choose(SaySorry);
+    for (int i = 0; i < 2; i++) two.choose("Apologize");
     EXPECT_EQ(them->Likes(TownPlayer::now().m_CharacterStatus->ID), 0);
     EXPECT_EQ(speech->str_Aisatu, greeting);
 }
@@ -96,11 +103,11 @@ TEST(Pals, OfferWhatTheyCanDo) {
         two.town.run(1);
         me.Money = money;
         health->SetHealthAmount(health->m_MaxHealth * energy);
-        two.choose(Service);
+        two.choose("Other");
         EXPECT_EQ(TalkManager::Instance->OtherText->text, caption);
         if (answer) {
             EXPECT_EQ(World::all<SentakusiCommandManager>()[0]->GetTitle(), Localize::FindChat("店番、たのんでいい？")) << "no service, no word of adverts";
-            TownTalk::now().ChoiceSentakusi = answer;
+            tapAnswer(answer);
         }
         two.town.frames(3);
         EXPECT_EQ(me.Money, left);
@@ -113,7 +120,7 @@ TEST(Pals, PutAnArmAroundEachOther) {
     Pals two;
     for (auto* who : {"Haruto Kuwabara", "GirlChild1"}) {
         two.meet(who);
-        two.choose(PutArmAround);
+        two.choose("Hug");
         two.town.run(1.2f);
         Vec3 to = two.me->toLocal(two.pal->position());
         EXPECT_NEAR(to.x, 0.37f, 0.07f) << who;
@@ -126,7 +133,7 @@ TEST(Pals, WalkHandInHandWhateverTheirSize) {
     Pals two;
     for (auto* who : {"Hina Tsuruga", "GirlChild1", "Haruto Kuwabara", "nekoSituji"}) {
         two.meet(who);
-        two.choose(TakeHand);
+        two.choose("Hold hands");
         two.town.run(1);
         auto palm = [&](const Ref<Object>& body, Bone hand, float side) {
             auto wrist = body->get<Animator>()->bone(hand);
@@ -139,12 +146,12 @@ TEST(Pals, WalkHandInHandWhateverTheirSize) {
 }
 
 TEST(Pals, LetGoOfOneBeforeTheyTurnToAnother) {
-    for (int next : {PutArmAround, TakeHand}) {
+    for (auto* next : {"Hug", "Hold hands"}) {
         Pals two;
         two.meet("GirlChild1");
         auto  child = std::exchange(two.pal, nullptr);
         float room = child->get<CapsuleCollider>()->radius();
-        two.choose(TakeHand, child);
+        two.choose("Hold hands", child);
         two.town.run(1);
         ASSERT_TRUE(child->isBelow(two.me.get()));
         two.meet("Haruto Kuwabara");
@@ -154,5 +161,41 @@ TEST(Pals, LetGoOfOneBeforeTheyTurnToAnother) {
         EXPECT_EQ(child->get<CapsuleCollider>()->radius(), room) << "as wide as before";
         EXPECT_GT(distance(child->position(), two.pal->position()), .35f) << "nobody stands inside another";
         EXPECT_LT(distance(two.me->position(), two.pal->position()), .8f);
+    }
+}
+
+TEST(Pals, DoWhatIsWrittenOnEachButtonOfATalk) {
+    Pals two;
+    two.meet("Haruto Kuwabara");
+    auto& player = *TownPlayer::now().m_CharacterStatus;
+    auto& him = *two.pal->get<CharacterStatus>();
+    auto& mind = *two.pal->get<CharacterAI>();
+    him.AddLike(player.ID, 60);
+    player.items.add(ItemManager::Instance->Named({"Onigiri"})[0]);
+    auto   waves = [](const Ref<Object>& who) { return who->get<Animator>()->current(Animator::UpperBody).name; };
+    struct { const char* button; std::function<bool()> happens; } const talks[] = {
+        {"Greet", [&] { return waves(two.pal) == "greet_02" && waves(two.me) == "greet_02"; }},
+        {"Come along", [&] { return player.DefenderChara.holds(two.pal) && !waits(mind); }},
+        {"Wait here", [&] { return waits(mind); }},
+        {"Come along", [&] { return !waits(mind); }},
+        {"Goodbye", [&] { return waves(two.me) == "byebye"; }},
+        {"Carry", [&] { return two.pal->isBelow(two.me.get()); }},
+        {"Status", [&] { return StatusManager::Instance->object()->active() && StatusManager::Instance->textName->text == StatusManager::GetName(&him); }},
+        {"Give", [&] { return ItemListManager::Instance->object()->active() && ItemListManager::Instance->itemAction == ItemAction::Give; }},
+        {"Change clothes", [&] { return ChangeClothCanvasManager::Instance->object()->active() && ChangeClothCanvasManager::Instance->MobObj == two.pal; }},
+        {"Edit", [&] { return CanvasCharaEditManager::isActive && CanvasCharaEditManager::Instance->EditChara == two.pal; }},
+    };
+    for (auto& [button, happens] : talks) {
+        two.choose(button);
+        two.town.frames(30);
+        EXPECT_TRUE(happens()) << button;
+        if (Time::scale() > 0) two.town.run(4);
+        if (two.pal->isBelow(two.me.get())) two.me->get<RigidbodyCharacterController>()->TryStopAllAbilities(true);
+        for (auto& page : World::find("/Screens")->children())
+            if (page->activeSelf() && page->find("Page/Paper/Close")) page->find("Page/Paper/Close")->get<Button>()->click();
+        two.town.frames(3);
+        TownMenus::now().SettingBack();
+        two.town.run(1);
+        two.pal->get<RigidbodyCharacterController>()->SetPosition(two.me->position() + two.me->forward() * .9f);
     }
 }

@@ -22,6 +22,7 @@
 #include "talk/facing.hpp"
 #include "talk/shopping_trigger.hpp"
 #include "talk/susiya_manager.hpp"
+#include "tests/answer.hpp"
 #include "tests/test_world.hpp"
 #include "town/town_hours.hpp"
 #include "town/town_player.hpp"
@@ -31,6 +32,12 @@ namespace {
 Ref<Object> counter(const char* name) {
     auto here = World::find("Counters")->find(name);
     return here ? here : World::find("Tables")->find(name);
+}
+
+int priceOn(const std::string& label) {
+    const std::string yen = "￥";
+    auto at = label.find(yen);
+    return at == label.npos ? 0 : std::stoi(label.substr(at + yen.size()));
 }
 
 /// The town before lunch, with the player at one of its counters.
@@ -69,13 +76,18 @@ struct Shopping {
         return sit->IsActive() ? seat : Ref<SitObject>();
     }
     bool open() const { return Time::scale() == 0 && ShoppingSentakuManager::Instance->object()->active(); }
+    /// What stands on the button, for which one taps it. Nothing costs more or less.
     void buy(int option) {
         ShoppingSentakuManager::Instance->setEnabled(false);               // as a talk leaves it
         TownTalk::now().m_ShoppingTrigger->ShoppingCanvasShow();
         town.frames(1);
         ASSERT_TRUE(open());
-        TownTalk::now().ChoiceSentakusi = option;
+        auto button = answerNumber(option);
+        auto label = button ? button->object()->inChildren<Text>()->text : "";
+        int  before = me->Money;
+        tapAnswer(option);
         town.frames(2);
+        EXPECT_TRUE(me->Money == before || me->Money == before - priceOn(label)) << label << " costs " << before - me->Money;
         EXPECT_FALSE(ShoppingSentakuManager::Instance->object()->active());
         EXPECT_EQ(Time::scale(), 1);
     }
@@ -154,7 +166,8 @@ TEST(Shops, SellOverTheCounterWhatOneTakesAlong) {
             street.me->items.clear();
             street.me->Money = good->value;
             street.buy(i + 1);
-            EXPECT_EQ(street.me->items.size(), 1) << good->name();
+            ASSERT_EQ(street.me->items.size(), 1) << good->name();
+            EXPECT_EQ(street.me->items[0]->objType, good->objType) << good->name();
             EXPECT_EQ(street.me->Money, 0) << good->name();
         }
     }
@@ -298,7 +311,7 @@ TEST(Shops, TakeNoMoneyForSushiThatNobodyServes) {
     auto& player = TownPlayer::now();
     auto  chef = counter("Sushi shop")->get<CafeOrder>()->ShopCharacter;
     struct { const char* what; std::function<void()> happens; int left; } const orders[] = {
-        {"all is well", [] {}, 7200},
+        {"all is well", [] {}, 8000},
         {"the guest gets up", [&] { player.m_Character->get<Sit>()->StopAbility(true); }, 10'000},
         {"the chef runs", [&] { chef->setActive(false); }, 10'000},
         {"the plate falls", [] { SusiyaManager::Instance->SusiSetAll->destroy(); }, 10'000},
@@ -310,12 +323,13 @@ TEST(Shops, TakeNoMoneyForSushiThatNobodyServes) {
         ASSERT_TRUE(seat);
         shop.me->Money = 10'000;
         TownTalk::now().m_ShoppingTrigger->ShoppingCanvasShow();
-        TownTalk::now().ChoiceSentakusi = 1;
+        EXPECT_EQ(priceOn(answerNumber(2)->object()->inChildren<Text>()->text), 2000);
+        tapAnswer(2);
         shop.town.run(.5f);
         happens();
         shop.town.run(1);
         auto& board = SusiyaManager::Instance->SusiSetAll;
-        bool  served = left == 7200;
+        bool  served = left == 8000;
         EXPECT_FALSE(served && board->find("Susi1")->active()) << "the board comes first";
         shop.town.run(4);
         EXPECT_EQ(shop.me->Money, left);

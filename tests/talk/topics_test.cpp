@@ -103,7 +103,8 @@ TEST(Topics, BoysThankAsBoysDo) {
             heard[sex].insert(hall.said(hall.mio));
         }
     }
-    EXPECT_NE(heard[0], heard[1]);
+    const char* const thanks[] = {"おう！ありがとな。|", "ありがとう。優しいね。|"};
+    for (int sex : {0, 1}) EXPECT_TRUE(heard[sex].contains(thanks[sex]) && !heard[sex].contains(thanks[1 - sex])) << sex;
 }
 
 TEST(Topics, AFriendSharesWhatThereIs) {

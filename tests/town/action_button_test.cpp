@@ -7,6 +7,7 @@
 #include "people/character_status.hpp"
 #include "platform/ui/images.hpp"
 #include "talk/shopping_trigger.hpp"
+#include "tests/answer.hpp"
 #include "tests/vehicles/driver.hpp"
 #include "town/town_prompts.hpp"
 #include "town/town_talk.hpp"
@@ -162,7 +163,7 @@ TEST(ActionButton, ALeverInTheParkLaysOutAPicnicAndClearsItAway) {
         it.frames(2);                                  // the clock stands still until one has chosen
         TouchControls::keyUp("E");
         ASSERT_TRUE(TownTalk::now().isWaitingSentaku) << it.reads();
-        TownTalk::now().ChoiceSentakusi = 1;
+        tapAnswer(1);
         it.frames(10);
         it.run(1);
         EXPECT_EQ(lever->makedObjs.size(), things);
@@ -177,7 +178,7 @@ TEST(ActionButton, CarriesWhoeverGaveUpAndSetsAnybodyDown) {
     mate.get<CharacterStatus>()->Likability[8] = 60;
     TownPlayer::now().m_CharacterStatus->GiveChara = &mate;
     TownTalk::now().ShowTalk();
-    TownTalk::now().ChoiceSentakusi = 10;
+    tapInTalk("Carry");
     it.run(1);
     ASSERT_TRUE(mate.isBelow(&it.body()));
     for (int way : {0, 1}) {                           // the same key: in the arms, and on the back again

@@ -8,6 +8,7 @@
 #include "people/body/ragdoll_generater.hpp"
 #include "people/character_status.hpp"
 #include "platform/ui/controls.hpp"
+#include "tests/answer.hpp"
 #include "tests/vehicles/driver.hpp"
 #include "town/town_hours.hpp"
 #include "town/town_menus.hpp"
@@ -150,14 +151,13 @@ INSTANTIATE_TEST_SUITE_P(, TakenOver, testing::Values(
         EXPECT_TRUE(it.player.ChangeCharacter[Boy]->isBelow(&it.body()));
     }},
     Moment{"hand in hand with the boy", [](TwoPlayers& it) {
-        constexpr int holdHands = 14;
         it.stand(Yard, 0);
         it.boyFollows(Yard + Forward);
         auto him = it.player.ChangeCharacter[Boy];
         him->get<CharacterStatus>()->Likability[8] = 60;
         it.player.m_CharacterStatus->GiveChara = him;
         TownTalk::now().ShowTalk();
-        TownTalk::now().ChoiceSentakusi = holdHands;
+        tapInTalk("Hold hands");
         it.run(2);
         EXPECT_TRUE(him->get<CharacterAI>()->isHoldHands);
     }},

@@ -39,6 +39,8 @@
 #include "vehicles/riding_abilities.hpp"
 #include "vehicles/vehicle_controller.hpp"
 
+#include <map>
+#include <optional>
 #include <set>
 
 namespace {
@@ -214,7 +216,16 @@ TEST(EveryPage, EachControlDoesSomethingInEveryLanguage) {
         }
 }
 
+/// The last number in a text: how much it is of something.
+static std::optional<float> amountIn(const std::string& words) {
+    auto end = words.find_last_of("0123456789");
+    if (end == words.npos) return {};
+    auto begin = words.find_last_not_of("0123456789.-", end);
+    return std::strtof(words.c_str() + (begin == words.npos ? 0 : begin + 1), nullptr);
+}
+
 TEST(EveryPage, PlusUndoesWhatMinusDoesAndWhatOneTypesCounts) {
+    const std::map<std::string, std::string> opposites{{"Less", "More"}, {"Previous", "Next"}, {"Slower", "Faster"}};
     Town town;
     std::set<std::string> done;
     for (auto& page : pages) {
@@ -227,8 +238,9 @@ TEST(EveryPage, PlusUndoesWhatMinusDoesAndWhatOneTypesCounts) {
                 town.world.frames(1);
             }
             for (auto& less : shown->allInChildren<Button>(false)) {
-                auto steps = less->object()->parent(), more = steps->find("More");
-                if (less->name() != "Less" || !more || !less->object()->active() || !done.insert(pathOf(*steps)).second) continue;
+                auto way = opposites.find(less->name());
+                auto steps = less->object()->parent(), more = way == opposites.end() ? nullptr : steps->find(way->second);
+                if (!more || !less->object()->active() || !done.insert(pathOf(*less->object())).second) continue;
                 auto field = steps->inChildren<TextField>();
                 auto press = [&](const Ref<Object>& button) {
                     button->get<Button>()->click();
@@ -246,6 +258,8 @@ TEST(EveryPage, PlusUndoesWhatMinusDoesAndWhatOneTypesCounts) {
                 }
                 auto greater = press(more), again = press(less->object());
                 EXPECT_TRUE(again == before && (greater != before || before.empty())) << pathOf(*steps) << ": " << before << " + " << greater << " - " << again;
+                bool counts = less->name() != "Previous" && !field && amountIn(before) && amountIn(greater);       // what one types also moves as one sees it
+                EXPECT_TRUE(!counts || amountIn(greater) > amountIn(before)) << pathOf(*steps) << ": more than " << before << " is " << greater;
             }
         }
         town.close(page);

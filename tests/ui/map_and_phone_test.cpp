@@ -17,6 +17,8 @@
 #include "ui/canvas_call_friend_manager.hpp"
 #include "ui/map_camera.hpp"
 
+#include <map>
+
 static void press(const std::string& path) {
     auto control = World::find(path);
     ASSERT_TRUE(control) << path;
@@ -125,6 +127,35 @@ TEST(MapAndPhone, TheMapShowsFriendsAndFoesAndAFriendWhoIsCalledComes) {
     EXPECT_LT(distance(corner.EnemyMarks[0]->position(), {20, 80, 5}), 0.01f);
     corner.Show(false);
     EXPECT_FALSE(World::find("/Screens/MissionMap"));
+}
+
+/// Whatever the list and the menu call the same is the same place, and it lies where the map has that name.
+TEST(MapAndPhone, EachPlaceLeadsWhereTheMapHasItsName) {
+    TestWorld town("12:30");
+    RuntimeInitializer::InitializeBeforeSceneLoad();
+    Scenes::load("Hollowmere");
+    town.run(1);
+    auto names = World::find("/Screens")->find("Map/Names"), list = World::find("/Screens")->find("Places/CanvasPlaces"), menu = World::find("/Screens")->find("Menu");
+    std::map<std::string, Vec3> places;
+    auto arriveBy = [&](const Ref<Object>& button) {
+        for (auto& page : {list, menu}) page->setActive(button->isBelow(page.get()));
+        button->get<Button>()->click();
+        town.frames(2);
+        return TownPlayer::now().m_Character->position();
+    };
+    for (auto& card : list->find("Page/Paper/Cards")->allInChildren<ButtonSetting>(true)) {
+        Vec3 at = arriveBy(card->object());
+        for (auto& [other, there] : places) EXPECT_GT(distance(at, there), 2) << card->name() << " leads to " << other;
+        places[card->name()] = at;
+        float quarter = card->name() == "Lake" ? 400 : 70;             // metres
+        auto  name = names->find(card->name());
+        EXPECT_LT(name ? length(flat(at - name->get<MapName>()->At)) : 0, quarter) << card->name();
+    }
+    EXPECT_GT(places.size(), 20u);
+    for (auto& button : menu->find("Page/Paper/Buttons")->allInChildren<ButtonSetting>(true))
+        if (auto same = places.find(button->name()); same != places.end()) {
+            EXPECT_LT(distance(arriveBy(button->object()), same->second), 1) << button->name();
+        }
 }
 
 TEST(MapAndPhone, TheMapHoldsTheWholeQuarterItsNamesAndWhatIsOn) {

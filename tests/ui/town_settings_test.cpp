@@ -1,5 +1,6 @@
 #include "core/localize.hpp"
 #include "effects/effect_ends.hpp"
+#include "music/sound_manager.hpp"
 #include "npc/character_ai.hpp"
 #include "people/abilities/does.hpp"
 #include "people/abilities/sleep.hpp"
@@ -68,6 +69,17 @@ TEST(TownSettings, LeaveGroupsOut) {
         EXPECT_EQ(words(name), on);
     }
     EXPECT_FALSE(SettingManager::Instance->EnemyOFF);
+
+    auto& volume = SoundManager::Instance()->volume;
+    struct { const char* slider; float SoundVolume::*kind; } const volumes[] = {{"Music", &SoundVolume::bgm}, {"Effects", &SoundVolume::se}, {"Voices", &SoundVolume::voice}};
+    float wanted = .1f;
+    for (auto& [name, kind] : volumes) {
+        auto slider = menus.m_CanvasSystemSetting->find("Page/Paper/Basics/Sound")->find(name)->find("Slider")->get<Slider>();
+        EXPECT_EQ(slider->value(), volume.*kind) << name;
+        slider->set(wanted += .1f);
+        EXPECT_EQ(volume.*kind, wanted) << name;
+    }
+    EXPECT_EQ((std::array{volume.bgm, volume.se, volume.voice}), (std::array{.2f, .3f, .4f}));
 
     press("Girls");
     auto languages = menus.m_CanvasSystemSetting->find("Page/Paper/Basics/Sound/Language");
@@ -226,7 +238,7 @@ TEST(TownSettings, SpaceTwoWhoHug) {
     TownPlayer::now().m_CharacterStatus->Likability[ami->get<CharacterStatus>()->ID] = 80;
     auto apart = [&] {
         ami->get<RigidbodyCharacterController>()->SetPosition(player->position() + player->forward() * 1.5f);
-        town.ask(ami, 11);
+        town.ask(ami, "Hug");
         return length(flat(ami->position() - player->position()));
     };
     float usual = apart();

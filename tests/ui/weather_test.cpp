@@ -33,6 +33,15 @@ TEST(Weather, ChangesFromAnyToAny) {
         EXPECT_EQ(bool(window->RainObj), it.rains) << it.button;
         EXPECT_EQ(bool(window->SnowObj), it.snows) << it.button;
     }
+    for (auto& kinds : {std::vector{"Sky/Low/Kinds/RainSet(3)", "Sky/Low/Kinds/RainSet(4)", "Sky/Low/Kinds/RainSet(5)"}, {"Snow/Kinds/SnowSet(1)", "Snow/Kinds/SnowSet(2)"}}) {
+        float before = 0;
+        for (auto* heavier : kinds) {
+            window->mainscroll->find(heavier)->get<Button>()->click();
+            float now = (window->RainObj ? window->RainObj : window->SnowObj)->inChildren<Particles>(true)->rate;
+            EXPECT_GT(now, before) << heavier;
+            before = now;
+        }
+    }
 }
 
 TEST(Weather, TheWindowTellsWhatSnowLies) {
@@ -72,6 +81,14 @@ TEST(Weather, ARainbowSpansTheSkyThatOneLooksAt) {
         eye->setAngles({10, yaw, 0});
         window->mainscroll->find("Rainbow/Low/On")->get<Button>()->click();
         EXPECT_LT(angleBetween(window->RainbowObj->forward(), flat(eye->forward())), 1);
+        struct { const char* arrow; Vec3 way; } const arrows[] = {
+            {"RainbowSetPosX Y/A less", -eye->right()}, {"RainbowSetPosX Y/A more", eye->right()}, {"RainbowSetPosX Y/B less", -Up}, {"RainbowSetPosX Y/B more", Up},
+            {"RainbowSetPosZ/A less", -flat(eye->forward())}, {"RainbowSetPosZ/A more", flat(eye->forward())}};
+        for (auto& [arrow, way] : arrows) {
+            Vec3 before = window->RainbowObj->position();
+            window->mainscroll->find("Rainbow/Low")->find(arrow)->get<Button>()->click();
+            EXPECT_LT(angleBetween(window->RainbowObj->position() - before, way), 1) << arrow << " at " << yaw;
+        }
     }
     window->mainscroll->find("Sky/Low/Kinds/RainSet(5)")->get<Button>()->click();
     window->mainscroll->find("Rainbow/Low/Off")->get<Button>()->click();

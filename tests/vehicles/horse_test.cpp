@@ -4,6 +4,7 @@
 #include "people/character_status.hpp"
 #include "platform/animation.hpp"
 #include "platform/sound_source.hpp"
+#include "tests/answer.hpp"
 #include "tests/vehicles/driver.hpp"
 #include "town/town_player.hpp"
 #include "town/town_talk.hpp"
@@ -94,7 +95,7 @@ TEST(Horses, AnswerWithTheirVoice) {
     Horseman it;
     TownPlayer::now().m_CharacterStatus->GiveChara = it.horse->object();
     TownTalk::now().ShowTalk();
-    TownTalk::now().ChoiceSentakusi = 1;
+    tapInTalk("Greet");
     it.frames(2);
     auto voice = World::find("TempAudio");
     ASSERT_TRUE(voice);

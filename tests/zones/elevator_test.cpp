@@ -1,4 +1,5 @@
 #include "platform/ui/touch_controls.hpp"
+#include "tests/answer.hpp"
 #include "tests/test_world.hpp"
 #include "town/town_talk.hpp"
 #include "zones/door_open.hpp"
@@ -21,7 +22,7 @@ TEST(Elevator, TakesThePlayerToTheTopFloor) {
             press("E");
             town.frames(2);
         }
-        TownTalk::now().ChoiceSentakusi = option;
+        tapAnswer(option);
         town.frames(3);
     };
     choose(4);

@@ -70,6 +70,7 @@ TEST(Rides, TheCoasterTakesItsRidersRoundAndBack) {
     }
     EXPECT_TRUE(back);
     EXPECT_EQ(backwards, 0);
+    for (auto* cry : {"しゅっぱつー！", "のぼるよー！", "あー、楽しかった！"}) EXPECT_TRUE(TownTalk::now().WasSaid(Localize::FindChat(cry), last, it.girl)) << cry;
     EXPECT_GT(fastest, 10);
     EXPECT_LT(fastest, 25);
     EXPECT_GT(ahead(), 0.8f);
