@@ -8,6 +8,7 @@
 #include "platform/ui/controls.hpp"
 #include "talk/sentakusi_command_manager.hpp"
 #include "tests/vehicles/driver.hpp"
+#include "town/town_buttons.hpp"
 #include "town/town_talk.hpp"
 #include "vehicles/vehicle_base_controller.hpp"
 
@@ -33,24 +34,31 @@ TEST(View, IsAboutWhoIsPlayed) {
     constexpr float least = 0.05f, most = 0.5f;        // of the picture's height
     Look it;
     it.make<SitObject>("Seat/bench", street + Vec3{0, 0, 0.6f});
-    struct { const char* when; std::function<void()> begin; float lasts; } const moments[] = {
+    enum { Tiny, Usual, Giant, Changes };
+    auto alice = [&](const char* key) {
+        for (auto& button : TownButtons::now().TouchRig_ChangeSizes) button->setActive(true);
+        it.press(key, .05f);
+    };
+    struct { const char* when; std::function<void()> begin; float lasts; int size = Usual; } const moments[] = {
         {"standing", [&] { it.stand(street, 0); }, 1},
         {"on a bench", [&] { it.press("E", .1f); }, 3},
-        {"tiny on a bench", [&] { it.who().ChangeSizeSmall(); }, 3},
-        {"tiny on foot", [&] { it.press("E", .1f); }, 3},
-        {"usual again", [&] { it.who().ChangeSizeBig(false); }, 3},
-        {"growing", [&] { it.stand({81.7f, 0, 18}, 0), it.who().ChangeSizeBig(false); }, .9f},
-        {"a giant", [] {}, 4},
-        {"shrinking", [&] { it.who().ChangeSizeSmall(); }, 1.5f},
+        {"tiny on a bench", [&] { alice(","); }, 3, Tiny},
+        {"tiny on foot", [&] { it.press("E", .1f); }, 3, Tiny},
+        {"usual again", [&] { alice("."); }, 3},
+        {"growing", [&] { it.stand({81.7f, 0, 18}, 0), alice("."); }, .9f, Changes},
+        {"a giant", [] {}, 4, Giant},
+        {"shrinking", [&] { alice(","); }, 1.5f, Changes},
         {"as before", [] {}, 4},
         {"limp", [&] { it.body().get<RagdollGenerater>()->RagdollON(3, false); }, 2},
         {"up again", [] {}, 5},
     };
-    for (auto& [when, begin, lasts] : moments) {
+    for (auto& [when, begin, lasts, size] : moments) {
         begin();
         it.run(lasts);
         EXPECT_GT(it.shown(), least) << when;
         EXPECT_LT(it.shown(), most) << when;
+        float tall = it.body().localScale().y;
+        EXPECT_TRUE(size == Changes || size == (tall < .5f ? Tiny : tall > 1.5f ? Giant : Usual)) << when << ": " << tall;
     }
 }
 

@@ -5,6 +5,7 @@
 #include "platform/town_wear.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
+#include "talk/sayings.hpp"
 #include "tests/test_world.hpp"
 #include "town/town_light.hpp"
 
@@ -32,6 +33,7 @@ TEST(Weather, ChangesFromAnyToAny) {
         EXPECT_EQ(TownWear::now().wet > 0, it.wet) << it.button;
         EXPECT_EQ(bool(window->RainObj), it.rains) << it.button;
         EXPECT_EQ(bool(window->SnowObj), it.snows) << it.button;
+        for (auto [what, on] : {std::pair("rain", it.rains), {"snow", it.snows}, {"dry", !it.rains && !it.snows}}) EXPECT_EQ(Sayings::isWeather(what), on) << "people talk of " << what << " after " << it.button;
     }
     for (auto& kinds : {std::vector{"Sky/Low/Kinds/RainSet(3)", "Sky/Low/Kinds/RainSet(4)", "Sky/Low/Kinds/RainSet(5)"}, {"Snow/Kinds/SnowSet(1)", "Snow/Kinds/SnowSet(2)"}}) {
         float before = 0;
