@@ -5,7 +5,6 @@
 #include "editor/read_out.hpp"
 #include "people/abilities/dance_generic.hpp"
 #include "people/abilities/sit.hpp"
-#include "people/body/character_ik.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "people/character_status.hpp"
 #include "platform/animation/clip.hpp"
@@ -160,7 +159,6 @@ void EditPoses::PoseAnimeSet(bool forward, Ref<Object> chara, bool step) {
         models_.push_back({chara, name, motor->play({.base = base, .upper = upper, .rightArm = rightArm, .face = face, .walks = !lies, .keepsItem = true})});
     standUpIfCrowded(*chara, lies);
     markChosen();
-    if (auto reaching = chara->get<CharacterIK>()) reaching->setEnabled(false);
     editor().ResumeTimeBriefly();
 }
 

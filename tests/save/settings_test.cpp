@@ -3,10 +3,15 @@
 #include "looks/look_data.hpp"
 #include "music/sound_manager.hpp"
 #include "people/character_status.hpp"
+#include "people/body/yure_manager.hpp"
 #include "platform/device.hpp"
+#include "platform/picture.hpp"
+#include "platform/town_wear.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
 #include "platform/ui/named_call.hpp"
+#include "platform/ui/touch_controls.hpp"
+#include "save/chosen.hpp"
 #include "save/save_game_manager.hpp"
 #include "save/setting_manager.hpp"
 #include "save/tagged_file.hpp"
@@ -15,6 +20,7 @@
 #include "tests/test_world.hpp"
 #include "tests/town/resting_town.hpp"
 #include "town/picture_quality.hpp"
+#include "town/town_menus.hpp"
 #include "town/town_player.hpp"
 #include "town/town_talk.hpp"
 #include "ui/canvas_serihu_long_manager.hpp"
@@ -321,6 +327,54 @@ TEST(Settings, ARestartKeepsEachOfThem) {
     for (auto& [setting, value] : shown(showPage())) now.push_back(setting + "=" + value);
     EXPECT_GT(now.size(), 25u);
     EXPECT_EQ(now, TaggedFile::LoadArray<std::string>(other));
+}
+
+/// What one sees of the settings in the town itself.
+static std::vector<std::string> shownInTown() {
+    std::vector<std::string> all;
+    auto tell = [&](const std::string& what, float value) { all.push_back(what + " " + std::to_string(std::lround(value * 100))); };
+    auto player = TownPlayer::now().m_Character;
+    for (auto& one : World::find("/Play")->allInChildren<TouchButton>(false)) tell(one->name(), one->spot().size.x + one->spot().strength);
+    float shadows = 0, hair = 0, outline = 0;
+    for (auto& one : World::all<Light>()) shadows += one->shadows;
+    for (auto& one : player->allInChildren<YureManager>(true)) hair += one->enabled();
+    for (auto& one : player->allInChildren<SkinnedShape>()) outline += one->outline;
+    tell("shadows", shadows);
+    tell("hair that sways", hair);
+    tell("outline", outline);
+    tell("soft faces", TownWear::now().softFaces);
+    tell("round shadow", TownPlayer::now().BlobShadow->activeSelf());
+    tell("frames a second", static_cast<float>(Time::wantedRate()));
+    tell("coarse pictures", static_cast<float>(Screen::textureLimit()));
+    tell("sight", Camera::main()->farPlane);
+    tell("bubbles", TownTalk::now().ChatBubbles[0]->ChatText->size);
+    return all;
+}
+
+// As if each switch had just been touched.
+TEST(Settings, TheNextTownLooksAsTheyLeftThisOne) {
+    TestWorld town("12:30");
+    auto      enter = [&] {
+        RuntimeInitializer::InitializeBeforeSceneLoad();
+        Scenes::load("Hollowmere");
+        town.run(2);
+    };
+    const std::string other = "The other town";
+    inAGameOfItsOwn([&] {
+        enter();
+        auto before = shownInTown();
+        TownMenus::now().ShowSystemSetting();
+        for (auto& one : TownMenus::now().m_CanvasSystemSetting->allInChildren<SettingSwitch>(true))
+            if (keptSwitch(one->object()->parent()->name())) one->object()->get<Toggle>()->onClick();
+        for (auto& one : TownMenus::now().m_CanvasSystemSetting->allInChildren<SettingStepper>(true)) one->Less();
+        TownMenus::now().SettingBack();
+        town.run(2);
+        EXPECT_NE(shownInTown(), before);
+        TaggedFile::SaveArray(shownInTown(), other);
+    });
+    files::setFolder(files::folder());
+    enter();
+    EXPECT_EQ(shownInTown(), TaggedFile::LoadArray<std::string>(other));
 }
 
 // What has switches elsewhere.

@@ -1,6 +1,7 @@
 #include "people/body/character_ik.hpp"
 
 #include "people/body/rigidbody_character_controller.hpp"
+#include "people/character_status.hpp"
 #include "platform/ik.hpp"
 #include "platform/object.hpp"
 
@@ -12,11 +13,12 @@ void CharacterIK::onStart() {
     body_ = object()->get<FullBodyIK>();
     if (!body_) body_ = object()->add<FullBodyIK>();
     motor_ = object()->get<RigidbodyCharacterController>();
+    status_ = object()->get<CharacterStatus>();
 }
 
-/// Feet feel for the ground only where there is some.
+/// Feet feel for the ground only where there is some, and stay where a pose puts them.
 void CharacterIK::onStep() {
-    bool stands = FootIKON && motor_ && motor_->m_Grounded;
+    bool stands = FootIKON && motor_ && motor_->m_Grounded && !(status_ && status_->PoseMode);
     if (body_->feetOnGround != stands) body_->feetOnGround = stands;
     if (body_->enabled() != stands) body_->setEnabled(stands);
 }

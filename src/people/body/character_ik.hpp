@@ -1,6 +1,7 @@
 #pragma once
 #include "platform/component.hpp"
 
+class CharacterStatus;
 class FullBodyIK;
 class RigidbodyCharacterController;
 
@@ -16,4 +17,5 @@ public:
 private:
     Ref<FullBodyIK>                   body_;
     Ref<RigidbodyCharacterController> motor_;
+    Ref<CharacterStatus>              status_;
 };

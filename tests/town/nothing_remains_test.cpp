@@ -1,0 +1,223 @@
+// Whatever one goes into, uses, puts on, rides or opens and then leaves: nothing of it stays with whoever did so, nor in the town.
+#include "combat/respawner.hpp"
+#include "combat/weapon_manager.hpp"
+#include "editor/canvas_chara_edit_manager.hpp"
+#include "inventory/inventory.hpp"
+#include "looks/change_cloth_canvas_manager.hpp"
+#include "people/abilities/ability.hpp"
+#include "people/abilities/carry.hpp"
+#include "people/abilities/generic_anime.hpp"
+#include "people/body/ragdoll_generater.hpp"
+#include "people/character_status.hpp"
+#include "platform/contains.hpp"
+#include "platform/registry.hpp"
+#include "platform/ui/controls.hpp"
+#include "talk/sentaku_manager.hpp"
+#include "talk/sentakusi_command_manager.hpp"
+#include "tests/town/remains.hpp"
+#include "tests/vehicles/driver.hpp"
+#include "town/town_hours.hpp"
+#include "town/town_menus.hpp"
+#include "town/town_talk.hpp"
+#include "ui/canvas_weather_manager.hpp"
+#include "vehicles/rideable_object.hpp"
+
+#include <map>
+#include <set>
+
+namespace {
+constexpr Vec3 Yard{81, .1f, 0};
+
+struct Visitor : Driver {
+    Remains remains;
+
+    Visitor() {
+        lookWithCameras();
+        for (int time = 0; time < 3; time++) goHome(), remains.learn();
+    }
+    void goTo(Vec3 at, float turn) {
+        TownPlayer::now().m_CharacterController->SetPosition(at);
+        TownPlayer::now().m_CharacterController->SetRotation(Quat::angles(0, turn, 0));
+        TownCamera::now().m_CameraController->ImmediatePosition(Quat::angles(0, turn, 0));
+        frames(6);
+        answer(false);                                 // time stands still over some questions
+        run(.3f);
+    }
+    void goHome() {
+        constexpr float early = 5 * 3600;              // all are asleep
+        TownHours::now().GameTime = early;
+        for (auto& page : World::find("/Screens")->children())
+            if (auto close = page->active() ? page->find("Page/Paper/Close") : nullptr) close->get<Button>()->click();
+        goTo(Yard, 0);
+        run(2);
+        runUntil([&] { return !body().get<GenericAnime>()->IsActive(); }, 8);
+    }
+    /// The action button, and the first answer to what that asks, or the one that ends it.
+    void act(bool begins) {
+        tap("E");
+        answer(begins);
+    }
+    void tap(const char* key) {
+        TouchControls::keyDown(key);
+        frames(2);
+        TouchControls::keyUp(key);
+        frames(2);
+    }
+    void answer(bool begins) {
+        for (int asked = 0; TownTalk::now().isWaitingSentaku && asked < 4; asked++) {
+            int last = 0;
+            for (auto& one : TownTalk::now().m_CanvasCommand->inChildren<SentakusiCommandManager>(true)->Sentakusi)
+                if (one->object()->active()) last++;
+            bool clearsAway = SentakuManager::Instance->sentaku == SentakuKind::ItemObjRemove;
+            TownTalk::now().ChoiceSentakusi = (begins && !asked) || clearsAway ? 1 : last;
+            frames(10);
+        }
+    }
+    void click(const char* path) {
+        World::find(path)->get<Button>()->click();
+        frames(2);
+    }
+    /// A step ahead, and awake.
+    Object& boy() {
+        auto him = TownPlayer::now().ChangeCharacter[0];
+        him->get<RigidbodyCharacterController>()->TryStopAllAbilities(true);
+        him->get<RigidbodyCharacterController>()->SetPosition(Yard + Forward);
+        run(.3f);
+        return *him;
+    }
+    bool busy() {
+        auto& all = TownPlayer::now().m_CharacterController->m_Abilities;
+        return !RidingAbility::OnFoot(body()) || std::ranges::any_of(all, [](auto& one) { return one && one->m_Active && one->m_InputName == "Action" && one->m_StopType == AbilityStopType::ButtonToggle; });
+    }
+};
+
+/// One of each kind that the town has.
+std::map<std::string, Ref<Object>> places() {
+    static const std::set<std::string> lasting{"AnkouAI", "ChangeBodyTrigger", "ChangeClothTrigger", "ItemPickup", "SaisenTrigger", "ShieldUpTrigger", "YuenchiKikyuMove"},
+                                       manifold{"ActionTrigger", "SitTrigger", "SleepTrigger", "SwitchSelectTrigger", "VehicleTrigger"};
+    std::map<std::string, Ref<Object>> all;
+    for (auto& zone : World::all<Collider>()) {
+        if (!zone->isTrigger() || zone->object()->inParents<CharacterStatus>()) continue;
+        std::string kind;
+        for (auto& one : zone->object()->components()) {
+            auto& name = one->type().name;
+            if (!(one->type().hooks & TriggerHook) || lasting.contains(name)) continue;
+            kind += name + " ";
+            auto above = zone->object()->parent();
+            if (manifold.contains(name)) kind += (above && zone->name() == "Zone" ? above->name() : zone->name()) + " ";
+        }
+        if (!kind.empty()) all.emplace(kind, zone->object());
+    }
+    return all;
+}
+
+constexpr int Shares = 4;
+class EachPlace : public testing::TestWithParam<int> {};
+INSTANTIATE_TEST_SUITE_P(Share, EachPlace, testing::Range(0, Shares));
+}
+
+TEST_P(EachPlace, LeavesNothingWithWhoeverUsedIt) {
+    Visitor it;
+    int     number = 0;
+    for (auto& [kind, zone] : places()) {
+        if (number++ % Shares != GetParam() || !zone) continue;
+        it.goTo(zone->position() + Up * .05f, zone->angles().y + 180);
+        it.act(true);
+        it.run(1.5f);
+        if (it.busy()) it.act(true), it.run(1);        // there is more to do on that seat
+        it.act(false);
+        it.run(.7f);
+        for (int more = 0; more < 5 && it.busy(); more++) it.act(false), it.run(.7f);
+        it.goHome();
+        EXPECT_EQ(it.remains.found(it), "") << kind;
+    }
+}
+
+TEST(EachDeed, IsOverWhenItIsOver) {
+    Visitor it;
+    auto&   player = TownPlayer::now();
+    struct { const char* what; std::function<void()> does; } deeds[] = {
+        {"a flight", [&] {
+             it.tap("1");
+             it.press("Space", 1.2f);
+             it.press("W", .5f);
+             it.tap("1");
+         }},
+        {"a drive with light and horn", [&] {
+             it.goTo(it.car->object()->toWorld({1.5f, 0, .3f}), 0);
+             it.act(true);
+             EXPECT_TRUE(it.runUntil([&] { return it.drives(); }, 4));
+             for (auto key : {"F", "N", "C", "C", "C"}) it.tap(key);
+             it.press("W", .7f);
+             it.act(false);
+             EXPECT_TRUE(it.runUntil([&] { return !it.drives(); }, 6));
+         }},
+        {"a ride", [&] {
+             auto horse = it.make<RideableObject>("Animal/Blitz", Yard);
+             it.goTo(horse->object()->toWorld({-1, 0, 0}), 0);
+             it.act(true);
+             it.run(4);
+             EXPECT_FALSE(RidingAbility::OnFoot(it.body()));
+             it.act(false);
+             it.run(4);
+             horse->object()->destroy();
+         }},
+        {"a swim", [&] {
+             it.goTo({24, -7.1f, -322}, 90);
+             it.press("W", 2);
+             it.press("X", 2);
+         }},
+        {"a fall", [&] {
+             it.body().get<RagdollGenerater>()->RagdollON(1, false);
+             it.run(4);
+         }},
+        {"a look into a toy's sights", [&] {
+             auto bag = it.body().get<Inventory>();
+             bag->PickupItem(WeaponManager::Instance->SniperRifle->m_ID, 1, true, true);
+             it.run(1);
+             it.tap("Z");
+             it.press("J", .5f);
+             it.tap("Z");
+             bag->UnequipCurrentItem();
+             it.run(1);
+         }},
+        {"carrying somebody", [&] {
+             auto arms = it.body().get<Carry>();
+             arms->m_CarryObject = &it.boy();
+             arms->StartAbility();
+             it.run(1.5f);
+             it.press("W", 1);
+             it.tap("Y");
+             arms->StopAbility(true);
+             it.run(1);
+         }},
+        {"a pose", [&] {
+             TownMenus::now().ShowGameSetting();
+             it.click("/Screens/Menu/Page/Paper/Buttons/Pose");
+             it.run(.5f);
+             it.click("/Screens/Pose/Page/Paper/PoseMode/Poses/List/Content/Flower Face");
+             it.run(1);
+             it.click("/Screens/Pose/Page/Paper/Close");
+         }},
+        {"a look into the wardrobe", [&] {
+             ChangeClothCanvasManager::Instance->Show(true);
+             it.frames(20);
+         }},
+        {"a photo", [&] {
+             it.tap("P");
+             it.run(1);
+         }},
+        {"a talk", [&] {
+             player.m_CharacterStatus->GiveChara = &it.boy();
+             TownTalk::now().ShowTalk();
+             it.frames(5);
+             TownTalk::now().ChoiceSentakusi = 0;
+             it.run(1);
+         }},
+    };
+    for (auto& [what, does] : deeds) {
+        does();
+        it.goHome();
+        EXPECT_EQ(it.remains.found(it), "") << what;
+    }
+}
