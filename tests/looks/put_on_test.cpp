@@ -1,4 +1,5 @@
 #include "looks/dressing.hpp"
+#include "looks/look_data.hpp"
 #include "looks/markers.hpp"
 #include "people/character_status.hpp"
 #include "platform/animation.hpp"
@@ -24,6 +25,40 @@ TEST(PuttingOn, EverythingLiesWhereItBelongsOnEveryHead) {
         EXPECT_LT(hat.y, crown) << who;
         EXPECT_GT(glasses.z, 0.03f) << who << ": before the eyes";
         EXPECT_NEAR(glasses.x, 0, 0.01f) << who;
+    }
+}
+
+/// Measured by how far an eye is from the middle of its face, and from its height.
+TEST(PuttingOn, EveryPieceOfTheWardrobeSitsOnItsPartOfTheHead) {
+    struct Kind {
+        const LookTable& all;
+        Ref<Object> (*wear)(const Ref<Object>& body, int number);
+        Vec2 below, above, wide, front;                // from and to
+    } const kinds[] = {
+        {LookData::GlassesResStrs, [](auto& body, int i) { return Dressing::ChangeGlasses(body, i); }, {-1.2f, -.4f}, {.4f, 3.4f}, {4.3f, 6}, {2.2f, 4.5f}},
+        {LookData::MaskResStrs, [](auto& body, int i) { return Dressing::ChangeMask(body, i); }, {-5.1f, -.5f}, {-1.3f, 3.8f}, {.8f, 5}, {2.3f, 7.6f}},
+        {LookData::HairAcceStr, [](auto& body, int i) { return Dressing::ChangeHairAcce(body, i); }, {-2.7f, 5.2f}, {2.7f, 8.3f}, {.4f, 11.4f}, {.3f, 5.9f}},
+    };
+    TestWorld town;
+    for (auto* who : {"Cast/8", "Cast/48", "Cast/100", "Cast/144"}) {
+        auto body = copy(Resources::object(who));
+        town.frames(1);
+        auto head = body->get<Animator>()->bone(Bone::Head);
+        Vec3 eye = head->toLocal(body->findBelow("RightEye")->position());
+        for (auto& [all, wear, below, above, wide, front] : kinds)
+            for (int i = 1; i < all.size(); i++) {
+                auto worn = wear(body, i);
+                if (!worn) continue;
+                Bounds box;
+                for (auto& shape : worn->allInChildren<Shape>())
+                    for (auto& corner : shape->mesh->vertices) box.add((head->toLocal(shape->object()->toWorld(corner.at)) - Vec3{0, eye.y, 0}) / std::abs(eye.x));
+                auto within = [&](const char* what, float is, Vec2 range) { EXPECT_TRUE(is > range.x && is < range.y) << all[i] << " on " << who << ": " << what << " " << is; };
+                within("its lower end", box.low.y, below);
+                within("its upper end", box.high.y, above);
+                within("its width", box.size().x, wide);
+                within("its front", box.high.z, front);
+            }
+        body->destroyNow();
     }
 }
 

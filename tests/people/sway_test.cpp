@@ -2,6 +2,7 @@
 #include "people/body/yure_manager.hpp"
 #include "people/character_status.hpp"
 #include "platform/picture.hpp"
+#include "platform/town_wear.hpp"
 #include "tests/test_world.hpp"
 
 namespace {
@@ -76,6 +77,22 @@ TEST(SwayingParts, HairHangsDownWhateverTheBodyDid) {
     who->object()->setRotation(Quat::angles(150, 0, 0));
     town.frames(60);
     EXPECT_LT(hangsTowards(*tail).y, -0.5f);
+}
+
+TEST(SwayingParts, HairAndRibbonsFlyWithTheWind) {
+    TestWorld town;
+    auto      tail = town.make<CharacterStatus>("Cast/1", {0, 5, 0})->object()->inChildren<YureBone>();
+    for (float side : {1.f, -1.f}) {
+        TownWear::now().wind = {side, 0, 0};
+        town.frames(60);
+        float blown = 0;                                // over a second: it comes in gusts
+        for (int i = 0; i < 30; i++) {
+            town.frames(1);
+            blown += hangsTowards(*tail).x * side / 30;
+        }
+        EXPECT_GT(blown, .05f) << side;
+    }
+    TownWear::now() = {};
 }
 
 TEST(SwayingParts, LongHairStaysOnTheBackOfWhoeverBends) {

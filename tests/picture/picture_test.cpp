@@ -735,6 +735,49 @@ TEST_F(PictureTest, ARainbowIsSeenHoweverShortTheViewIs) {
     EXPECT_EQ(at(80, 65), "dark");
 }
 
+TEST_F(PictureTest, ShadowsFallAwayFromTheSun) {
+    auto lying = [&](float size, float high, bool fixed) {
+        auto made = put(square({.8f, .8f, .8f}), {0, high, 0}, fixed);
+        made->setAngles({90, 0, 0});
+        made->setLocalScale({size, size, 1});
+        return made;
+    };
+    lying(30, 0, true);
+    camera->object()->setPosition({0, 8, -.1f});
+    camera->object()->lookAt({});
+    auto light = [&](Vec3 ground) {
+        Vec3 spot = camera->toScreen(ground);
+        return int{pixels[static_cast<size_t>(((119 - static_cast<int>(spot.y)) * 160 + static_cast<int>(spot.x)) * 3)]};
+    };
+    for (bool fixed : {true, false}) {                   // a roof, and what moves about
+        auto roof = lying(1.2f, 1.5f, fixed);
+        for (Vec3 way : {Right, -Right, Forward, -Forward}) {
+            Surroundings::now().sunDirection = normalised(way + Up * 1.5f);
+            look();
+            look();
+            EXPECT_GT(light(way * 1.2f), light(way * -1.2f) + 20) << way.x << " " << way.z << (fixed ? " stands" : " moves");
+        }
+        roof->destroyNow();
+    }
+    Surroundings::now() = {};
+}
+
+TEST_F(PictureTest, TheSunStandsWhereItsLightComesFrom) {
+    camera->showsSky = true;
+    auto bright = [&](Vec3 way) {
+        camera->object()->lookAt(camera->object()->position() + way);
+        look();
+        const uint8_t* p = &pixels[(60 * 160 + 80) * 3];
+        return p[0] + p[1] + p[2];
+    };
+    for (Vec3 sun : {Vec3{.6f, .5f, .3f}, {-.6f, .4f, -.5f}}) {
+        Surroundings::now().sunDirection = normalised(sun);
+        int disc = bright(sun);
+        for (Vec3 elsewhere : {Vec3{-sun.x, sun.y, sun.z}, {sun.x, sun.y, -sun.z}, {-sun.x, sun.y, -sun.z}}) EXPECT_GT(disc, bright(elsewhere) + 20);
+    }
+    Surroundings::now() = {};
+}
+
 TEST_F(PictureTest, ClocksTellTheHour) {
     for (auto& block : buildPlan("_board", {0, -2.7f, .9f}, 180).blocks) put(block.near, block.at, true);   // a clock hangs over the blackboard
     auto dark = [&](int x, int y) { return pixels[static_cast<size_t>(((119 - y) * 160 + x) * 3)] < 110; };

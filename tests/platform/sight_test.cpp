@@ -219,6 +219,34 @@ TEST(Effects, RainAndSnowStayOutside) {
     }
 }
 
+TEST(Effects, RiseFallAndStayWithinReachAsTheirNamesSay) {
+    struct { const char* name; int way; float reach; } cases[] = {
+        {"Fire", 1, 2}, {"Yuge", 1, 2}, {"CarSmoke", 1, 9}, {"ZZZ", 1, 1.5f}, {"Charm", 1, 3}, {"JetPackFire.jetL", -1, 2}, {"HelicopterController.BurnerParticle", -1, 6},
+        {"Sweat", -1, .3f}, {"Particle/ShowerWater03", -1, 3}, {"Weather/Rain", -1, 40}, {"Weather/Snow", -1, 40}, {"Town/Snowfall", -1, 10}, {"Particle/PeluneShower", -1, 6}};
+    TestWorld town;
+    for (auto& [name, way, reach] : cases) {
+        auto effect = town.add<Particles>(name);
+        effect->effect = name;
+        effect->play();
+        GrainCloud cloud;
+        float      risen = 0;
+        for (int i = 0; i < 60; i++) {
+            cloud.update(*effect, {});
+            std::vector<GrainCloud::Seen> before, after;
+            cloud.look(*effect, before);
+            town.frames(1);
+            cloud.look(*effect, after);
+            if (before.size() != after.size()) continue;       // some are gone: who is who?
+            for (size_t k = 0; k < before.size(); k++) {
+                risen += after[k].at.y - before[k].at.y;
+                EXPECT_LT(length(before[k].at) + before[k].size, reach) << name;
+            }
+        }
+        EXPECT_GT(risen * static_cast<float>(way), 0) << name;
+        effect->object()->destroyNow();
+    }
+}
+
 TEST(Effects, TurnASignOnTheMapWithWhomItStandsFor) {
     TestWorld town;
     auto arrow = town.add<Particles>("Arrow");

@@ -1,3 +1,4 @@
+#include "platform/ui/icons.hpp"
 #include "platform/ui/letters.hpp"
 #include "platform/ui/sheet.hpp"
 #include "platform/ui/text_block.hpp"
@@ -125,4 +126,22 @@ TEST(UiText, LabelsShrinkTo14ThenWrap) {
 TEST(UiText, BrokenBytesDoNoHarm) {
     EXPECT_EQ(linesOf(fitText("a\xff\xe3\x81", 20, false, TextFit::Wrap, {1000, 50})), "a\xff\xe3\x81");
     EXPECT_GT(letters::width("\xe3\x81", 20, false), 0);
+}
+
+TEST(UiPainter, SignsPointWhereTheyShould) {
+    constexpr int size = 48;
+    auto middle = [](const char* icon, bool across, float share) {         // of what is solid in one row, or in one column
+        Stamp stamp = drawIcon(icon, size);
+        float sum = 0, all = 0;
+        int   line = static_cast<int>(share * size);
+        for (int i = 0; i < stamp.width; i++) {
+            float solid = stamp.solid[static_cast<size_t>(across ? line * stamp.width + i : i * stamp.width + line)];
+            sum += solid * static_cast<float>(i);
+            all += solid;
+        }
+        return all > 0 ? sum / all : -1;
+    };
+    EXPECT_LT(middle("back", true, .5f), middle("back", true, .3f) - 3) << "its point is on the left";
+    EXPECT_LT(middle("up", false, .3f), middle("up", false, .5f) - 3) << "its wings are above";
+    EXPECT_GT(middle("down", false, .3f), middle("down", false, .5f) + 3);
 }

@@ -411,6 +411,32 @@ TEST(UiPainting, IsMadeAnewOnlyForAChange) {
     EXPECT_TRUE(paintInterface().triangles.empty());
 }
 
+TEST(UiPainting, TellsWhetherASwitchIsOnAndHowFullABarIs) {
+    Desk desk;
+    auto light = [&](const Widget& widget, float across) {
+        Painting  now = paintInterface();
+        UiPicture picture(now.triangles, now.texture, Screen::width(), Screen::height(), {0, 0, 0, 1});
+        Spot      spot = widget.spot();
+        Vec2      at = spot.frame.toScreen({spot.size.x * across, spot.size.y / 2});
+        Colour    seen = picture.at(static_cast<int>(at.x), static_cast<int>(at.y));
+        return seen.r + seen.g + seen.b;
+    };
+    auto toggle = desk.put<Toggle>({}, {52, 28});
+    toggle->object()->add<Image>()->sprite = "switch";
+    for (bool on : {false, true, false}) {
+        toggle->setSilently(on);
+        EXPECT_EQ(light(*toggle, .72f) > light(*toggle, .28f), on) << "where its knob is";
+    }
+    auto bar = desk.put<Slider>({0, 100}, {200, 20});
+    bar->knob = false;
+    bar->filled = "bar-life";
+    for (float value : {.25f, .75f}) {
+        bar->setSilently(value);
+        EXPECT_NE(light(*bar, .1f), light(*bar, .9f));
+        EXPECT_EQ(light(*bar, .5f), light(*bar, value < .5f ? .9f : .1f)) << value;
+    }
+}
+
 // However many letters of other pages the sheet has met meanwhile.
 TEST(UiPainting, PagesThatComeBackCanStillBeRead) {
     Desk desk;

@@ -54,6 +54,12 @@ TEST(Catalogue, PutsEverythingIntoTheHandOfWhoeverHoldsIt) {
                 EXPECT_FALSE(thing->inChildren<Collider>()) << enumName(kind);
                 thing->destroyNow();
             }
+        for (Kind kind : {Kind::Umbrella, Kind::Obj_Hata, Kind::HandFan, Kind::SoftCream, Kind::BalloonDog, Kind::TennisRacket}) {
+            auto hand = body->get<Animator>()->bone(Bone::RightHand);
+            auto thing = shelf.give(hand, kind);
+            EXPECT_GT(hand->toLocal(middleOf(thing)).z, .02f) << enumName(kind) << " is held by its upper end";
+            thing->destroyNow();
+        }
         body->destroyNow();
     }
 }

@@ -3,6 +3,7 @@
 #include "platform/animation.hpp"
 #include "platform/navigation.hpp"
 #include "platform/physics.hpp"
+#include "platform/picture.hpp"
 #include "platform/sound_source.hpp"
 #include "tests/test_world.hpp"
 #include "traffic/road_net.hpp"
@@ -290,6 +291,12 @@ TEST(Traffic, PeopleWaitAtTheKerbUntilTheirLightIsGreen) {
     it.run(4);                                         // the cars have begun to drive
     auto light = World::find("Light_Gate_1")->get<StreetTrafficLight>();
     ASSERT_FALSE(light->stop);
+    auto redder = [](const Ref<Object>& lamp) {
+        Colour colour = unpacked(lamp->inChildren<Shape>(true)->mesh->vertices[0].colour);
+        return colour.r - colour.g;
+    };
+    for (auto& lamp : {light->greenLights[0], light->greenLightsWalk[0]}) EXPECT_LT(redder(lamp), -.3f) << lamp->name();
+    for (auto& lamp : {light->redLights[0], light->redLightsWalk[0]}) EXPECT_GT(redder(lamp), .3f) << lamp->name();
     auto stands = [&](Vec3 at) {
         auto who = it.make<CharacterAI>("Cast/12", at);
         who->VisibleAlways = true;                     // near enough to be watched
