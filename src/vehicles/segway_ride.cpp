@@ -54,7 +54,7 @@ void SegwayRide::TakeIt() {
     on_ = m_VehicleBaseController;
     m_StopType = AbilityStopType::ButtonToggle;
     if (auto view = viewOf(*object())) view->segwayRide = this;            // who is seen again sits where they sat
-    m_Controller->TryStopAbility(m_Controller->m_Fly);
+    m_Controller->TryStopAbility(m_Controller->m_Fly, true);
     m_Controller->TryStopAbility(m_Controller->m_Fall, true);
     m_Controller->StopMovement();
     auto ik = object()->get<CharacterIK>();

@@ -20,7 +20,7 @@ static const Register<SuiroManager> canal("SuiroManager");
 void SuberidaiTrigger::onTriggerEnter(const Contact& guest) {
     auto who = guest.other && !guest.other->isTrigger() ? guest.otherObject : nullptr;
     if (!who || !StartTrm || !EndTrm || !who->get<RigidbodyCharacterController>()) return;
-    if (auto flight = who->get<Fly>(); flight && flight->IsActive()) flight->StopAbility();
+    if (auto flight = who->get<Fly>(); flight && flight->IsActive()) flight->StopAbility(true);
     start(Slide(who));
 }
 

@@ -139,7 +139,7 @@ static const Register<ActionTrigger> action("ActionTrigger", [](Fields<ActionTri
 
 void ActionTrigger::onTriggerEnter(const Contact& guest) {
     auto flight = FlyCancel && isPlayer(guest) ? guest.otherObject->get<Fly>() : nullptr;
-    if (flight && flight->IsActive()) flight->StopAbility();
+    if (flight && flight->IsActive()) flight->StopAbility(true);
     onTriggerStay(guest);
 }
 

@@ -101,6 +101,28 @@ TEST(Fly, RisesWhileAskedAndHangsInTheAir) {
     EXPECT_NEAR(girl.at().z, 3, 0.3f);
 }
 
+TEST(Fly, NobodyDropsOutOfTheSky) {
+    constexpr float high = 20, gentle = 8, hop = 1.6f; // metres, metres a second, metres
+    for (bool sea : {false, true}) {
+        TestWorld town;
+        if (sea) makePool(4);
+        else town.ground();
+        auto girl = Walker::with<Fly>({0, high, 0});
+        auto fly = girl.body->get<Fly>();
+        fly->m_StartType = AbilityStartType::Manual;
+        ASSERT_TRUE(girl.motor->TryStartAbility(fly));
+        girl.motor->TryStopAbility(fly);
+        while (fly->IsActive()) {
+            float before = girl.at().y;
+            town.run(0.1f);
+            ASSERT_GT(girl.at().y, before - gentle * 0.1f);
+            ASSERT_LT(girl.at().y, before);
+        }
+        EXPECT_LT(girl.at().y, hop);
+        EXPECT_GT(girl.at().y, 0) << "under water";
+    }
+}
+
 TEST(Fly, ABoostLastsTwentyStepsUnlessAWallIsNear) {
     struct { float wall; bool pushes; float boost; } cases[] = {{50, true, 2}, {1, true, 1}, {1, false, 2}};
     for (auto [wall, pushes, boost] : cases) {

@@ -112,7 +112,7 @@ void Fly::AbilityStarted() {
         m_Controller->TryStopAbility(one, true);
     Ability::AbilityStarted();
     m_Flying = true;
-    JumpUP = false;
+    JumpUP = lands_ = false;
     m_Controller->SetGrounded(false);
     object()->events().listen("OnAnimatorStartFly", this, "OnStartFly");
     if (ShowsPack() && m_JetPack) {
@@ -175,6 +175,23 @@ void Fly::AbilityStopped() {
     PlayWings("Idle");
 }
 
+// ---- Down again ----
+
+/// Right over the ground, a roof or water.
+bool Fly::IsLow() const {
+    constexpr float step = 1.2f, above = 0.2f;         // metres
+    Vec3 from = object()->position() + Up * above;
+    return Physics::ray(from, -Up, nullptr, step + above, Obstacles, Triggers::Ignore, object()) ||
+           Physics::ray(from, -Up, nullptr, step + above, 1u << 4, Triggers::Count);
+}
+
+/// Whoever asks again on the way down flies on.
+bool Fly::ShouldProceedWithStop() {
+    if (IsLow() || knockedOut(*object())) return true;
+    lands_ = !lands_;
+    return false;
+}
+
 // ---- The boost: twenty steps of double speed, unless a wall comes near ----
 
 void Fly::ShowBoostButton(bool on) {
@@ -231,11 +248,13 @@ bool Fly::CheckMovement() {
 }
 
 bool Fly::UpdateMovement() {
+    constexpr float sinking = 7;                       // metres a second
     const Vec3& push = m_Controller->m_InputVector;
     float speed = m_FlySpeed * BoostBai;
     Vec3  step = m_Controller->m_LookRotation * Vec3{push.x * speed, 0, push.z * speed} * Time::physicsStep();
     step.y += BoostY;
-    if (JumpON) step.y += BigFlag ? 0.26f : 0.06f;
+    if (lands_) step.y = -sinking * Time::physicsStep();
+    else if (JumpON) step.y += BigFlag ? 0.26f : 0.06f;
     if (std::exchange(JumpUP, false)) step.y += m_FlySpeed / 24 + (BigFlag ? 0.25f : 0.f);
 
     auto hip = m_Controller->m_RagdollGenerater ? m_Controller->m_RagdollGenerater->Hip_T : nullptr;
@@ -244,6 +263,7 @@ bool Fly::UpdateMovement() {
     m_Controller->SetPosition(object()->position() + step);
     m_Controller->m_Velocity = m_Controller->m_RootMotionForce = {};
     ShowFlames(step);
+    if (lands_ && IsLow()) StopAbility(true);
     return false;
 }
 

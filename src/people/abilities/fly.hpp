@@ -26,6 +26,7 @@ public:
     std::string GetDestinationState(int layer) override;
     bool CanStartAbility() override { return true; }
     bool CanStartAbility(Ability& other) override;
+    bool ShouldProceedWithStop() override;             ///< nobody drops out of the sky: it comes down first
     bool CheckGround() override;
     bool CheckMovement() override;
     bool UpdateMovement() override;
@@ -46,4 +47,7 @@ private:
     bool ShowsPack() const;
     bool WallAhead(float far) const;
     bool Steered() const;
+    bool IsLow() const;
+
+    bool lands_ = false;
 };

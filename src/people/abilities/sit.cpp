@@ -152,7 +152,7 @@ void Sit::AbilityStarted() {
     if (ik) ik->setEnabled(false);
     m_RideID = 0;
     m_Controller->m_ForceRootMotion = true;
-    m_Controller->TryStopAbility(m_Controller->m_Fly);
+    m_Controller->TryStopAbility(m_Controller->m_Fly, true);
     m_Controller->TryStopAbility(m_Controller->m_Fall, true);
 
     if (left_ == m_SitObject) cancel("MeetSeatAgain");
