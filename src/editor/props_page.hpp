@@ -1,7 +1,6 @@
 #pragma once
 #include "platform/component.hpp"
 
-class Button;
 class Text;
 
 /// The page on which one builds. It stands beside the town, so that one can walk around what grows there.
@@ -13,8 +12,5 @@ public:
     void onStep() override;
 
 private:
-    void        Repeat();
-    int         shown_ = -1;
-    Ref<Button> held_;
-    double      next_ = 0;                             // real time of the next step
+    int shown_ = -1;
 };

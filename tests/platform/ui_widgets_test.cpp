@@ -182,6 +182,28 @@ TEST(UiButton, OnlyAWholeTapCounts) {
     Time::setScale(1);
 }
 
+TEST(UiButton, AStepperThatIsHeldGoesOnEverFaster) {
+    Desk desk;
+    auto button = desk.put<Button>({});
+    button->press = "Notebook.Pressed";
+    button->repeats = true;
+    auto presses = [&] { return std::ranges::count(desk.notes(), ' '); };
+    desk.tap(*button);
+    EXPECT_EQ(presses(), 1);
+    Touches::begin(1, desk.middleOf(*button));
+    desk.town.run(.3f);
+    EXPECT_EQ(presses(), 0) << "a slow thumb is no wish for more";
+    desk.town.run(1);
+    auto first = presses();
+    desk.town.run(1);
+    auto then = presses();
+    EXPECT_GT(first, 4);
+    EXPECT_GT(then, first * 3 / 2);
+    Touches::end(1);
+    desk.town.run(1);
+    EXPECT_EQ(presses(), 0) << "letting go ends it where it is";
+}
+
 TEST(UiFingers, FindWhatLiesOnTop) {
     Desk desk;
     auto low = desk.put<Button>({0, 0});

@@ -12,6 +12,7 @@ static const Register<Control, Widget> control("Control", [](Fields<Control>& it
 });
 static const Register<Button, Control> button("Button", [](Fields<Button>& it) {
     it.field("press", &Button::press);
+    it.field("repeats", &Button::repeats);
 });
 static const Register<ToggleGroup> group("ToggleGroup", [](Fields<ToggleGroup>& it) {
     it.field("allowsNone", &ToggleGroup::allowsNone);
@@ -55,8 +56,25 @@ void Control::arrange(Spot& spot) {
 
 // ---- Buttons ----
 
+void Button::onPress(const Finger&) {
+    wentOn_ = false;
+    if (!repeats) return;
+    stop(goesOn_);
+    goesOn_ = start(GoOn());
+}
+
+Routine Button::GoOn() {
+    constexpr float patience = .4f, slowest = .13f, fastest = .03f, faster = .92f;         // seconds, and how one pause follows another
+    co_await realSeconds(patience);
+    for (float pause = slowest; held(); pause = std::max(pause * faster, fastest)) {
+        wentOn_ = true;
+        click();
+        co_await realSeconds(pause);
+    }
+}
+
 void Button::onClick() {
-    click();
+    if (!wentOn_) click();
 }
 
 void Button::click() {

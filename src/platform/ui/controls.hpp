@@ -32,10 +32,17 @@ private:
 class Button : public Control {
 public:
     std::string press;                                    ///< "Component.Method(argument)"
+    bool        repeats = false;                          ///< a finger that stays goes on and on, and ever faster
 
     void click();                                         ///< as a finger would
 
+    void onPress(const Finger& finger) override;
     void onClick() override;
+
+private:
+    Routine       GoOn();
+    RoutineHandle goesOn_;
+    bool          wentOn_ = false;
 };
 
 class ToggleGroup : public Component {
