@@ -16,11 +16,22 @@ void StageLamp::onWake() {
     for (auto& shape : object()->allInChildren<Shape>(true)) shape->shared = {std::make_shared<Material>()};
 }
 
-static void show(const Ref<Object>& beam, bool on, float width, Colour colour) {
+/// How much is seen of a beam: nobody who looks out of it, or right past it, is dazzled.
+static float seenOf(const Object& beam, float radius) {
+    constexpr float reaches = 4.3f, soft = 1.2f;       // metres
+    auto camera = Camera::main();
+    if (!camera) return 1;
+    Vec3  lens = beam.toLocal(camera->object()->position());
+    float along = clamp01(-lens.y / reaches), beyond = std::max({lens.y, -lens.y - reaches, 0.f});
+    return clamp01((length(flat(lens)) - radius * along + beyond) / soft);
+}
+
+static void show(const Ref<Object>& beam, bool on, float width, Colour colour, float radius) {
     if (!beam) return;
     beam->setActive(on);
     if (!on) return;
     beam->setLocalScale({width, 1, width});
+    colour.a *= seenOf(*beam, radius);
     if (auto shape = beam->get<Shape>()) shape->material()->setColour(colour);
 }
 
@@ -39,8 +50,8 @@ void StageLamp::onStep() {
     float power = light.number("_TexPower"), pulse = plays ? flash * std::exp(-4 * (beat - std::floor(beat))) : 0;
     bool  on = plays && power > 0, split = light.number("_DividePower") > 0;
     Colour colour = light.colour();
-    show(Whole, on && !split, 1 + 8 * light.number("_ConeWidth"), colour);
-    show(Split, on && split, 1 + 8 * light.number("_ConeWidth"), colour);
+    show(Whole, on && !split, 1 + 8 * light.number("_ConeWidth"), colour, .75f);
+    show(Split, on && split, 1 + 8 * light.number("_ConeWidth"), colour, 1.4f);
     if (auto lamp = object()->inChildren<Light>(true)) {
         lamp->setEnabled(on);
         lamp->colour = colour;

@@ -25,6 +25,7 @@
 #include <fcntl.h>
 #include <filesystem>
 #include <fstream>
+#include <numeric>
 #include <png.h>
 #include <sys/wait.h>
 #include <thread>
@@ -776,6 +777,21 @@ TEST_F(PictureTest, TheSunStandsWhereItsLightComesFrom) {
         for (Vec3 elsewhere : {Vec3{-sun.x, sun.y, sun.z}, {sun.x, sun.y, -sun.z}, {-sun.x, sun.y, -sun.z}}) EXPECT_GT(disc, bright(elsewhere) + 20);
     }
     Surroundings::now() = {};
+}
+
+TEST_F(PictureTest, ABeamOfLightIsSeenFromAfarAndDazzlesNobodyInIt) {
+    auto show = makeObject("Show");
+    auto beam = show->add<Particles>();
+    beam->effect = "SystemManager.SpotLightShow";
+    beam->play();
+    auto bright = [&](float away) {
+        show->setPosition({0, -4, away});
+        look();
+        return std::accumulate(pixels.begin(), pixels.end(), 0.0) / static_cast<double>(pixels.size());
+    };
+    double afar = bright(12);
+    EXPECT_GT(afar, 1);
+    EXPECT_LT(bright(.8f), afar) << "it lies over the whole picture";
 }
 
 TEST_F(PictureTest, ClocksTellTheHour) {

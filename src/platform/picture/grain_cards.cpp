@@ -91,6 +91,15 @@ void GrainCards::petals(const std::vector<Bounds>& trees, Vec3 eye) {
     }
 }
 
+/// Whoever stands in a beam of light, or right beside it, is not dazzled.
+static float seenFrom(Vec3 eye, const GrainCloud::Seen& grain) {
+    if (!grain.glow || grain.length <= 0 || grain.along == Vec3{}) return 1;
+    constexpr float blind = .3f;                       // of its width
+    Vec3  way = eye - grain.at, along = normalised(grain.along);
+    float nearest = std::clamp(dot(way, along), -grain.length / 2, grain.length / 2);
+    return clamp01(length(way - along * nearest) / std::max(grain.size, .01f) - blind);
+}
+
 void GrainCards::card(const GrainCloud::Seen& grain, Vec3 eye, Vec3 right, Vec3 up) {
     Vec3 across = right, upright = up;
     if (grain.length > 0 && grain.along != Vec3{}) {
@@ -105,7 +114,7 @@ void GrainCards::card(const GrainCloud::Seen& grain, Vec3 eye, Vec3 right, Vec3 
     float angle = radians(grain.turn), c = std::cos(angle), s = std::sin(angle);
     Vec3  x = (across * c + upright * s) * (grain.size / 2), y = (upright * c - across * s) * ((grain.length > 0 ? grain.length : grain.size) / 2);
 
-    Colour light = grain.colour * grain.colour.a;
+    Colour light = grain.colour * (grain.colour.a * seenFrom(eye, grain));
     light.a = grain.glow ? 0 : grain.colour.a;
     uint32_t colour = packed(light);
     Vec2     from = GrainPage::corner(grain.picture), to = from + Vec2{1.f / GrainPage::Across, 1.f / GrainPage::Down};
