@@ -10,6 +10,7 @@
 #include "tests/test_world.hpp"
 
 #include <climits>
+#include <map>
 
 // ---- Building texts ----
 
@@ -60,6 +61,22 @@ TEST_F(Languages, AWordWithoutTranslationStaysItself) {
     EXPECT_EQ(Localize::FindChat("門"), "門");           // not the English text
     EXPECT_EQ(Localize::FindCloth("制服"), "校服");
     EXPECT_EQ(Localize::FindKey("no such word"), "no such word");
+}
+
+/// Places, things and clothes have their names in several tables.
+TEST_F(Languages, ANameIsTheSameInEveryTable) {
+    using enum WordTable;
+    std::map<std::string, const Localize::Word*> known;
+    int twice = 0;
+    for (auto table : {Word, ButtonName, Shop, Cloth})
+        for (auto& word : words->Table(table)) {
+            auto [first, isNew] = known.emplace(word.Key, &word);
+            if (isNew || first->second->English != word.English) continue;
+            twice++;
+            EXPECT_EQ(first->second->Japanese, word.Japanese) << word.Key;
+            EXPECT_EQ(first->second->ChineseS, word.ChineseS) << word.Key;
+        }
+    EXPECT_GT(twice, 50);
 }
 
 TEST_F(Languages, LabelsAreDeciphered) {

@@ -85,6 +85,15 @@ TEST(Looks, WhatIsUnlockedStaysSo) {
     EXPECT_FALSE(LookData::GetisLockWings(3) || LookData::GetisLockMask(4) || LookData::GetisLockEars(5));
     EXPECT_TRUE(LookData::GetisLockWings(4) && LookData::GetisLockMask(5) && LookData::GetisLockEars(3)) << "and nothing else";
     EXPECT_TRUE(LookData::GetisLockCloth(0, 45));
+    struct { void (CharaMakeManager::*unlock)(int); bool (*isLocked)(int); } const kinds[] = {
+        {&CharaMakeManager::UnlockGlasses, LookData::GetisLockGlasses}, {&CharaMakeManager::UnlockAcce, LookData::GetisLockAcce},
+        {&CharaMakeManager::UnlockMask, LookData::GetisLockMask},       {&CharaMakeManager::UnlockWings, LookData::GetisLockWings},
+        {&CharaMakeManager::UnlockTail, LookData::GetisLockTail},       {&CharaMakeManager::UnlockEars, LookData::GetisLockEars}};
+    int number = 20;
+    for (auto& one : kinds) {
+        (maker.get()->*one.unlock)(++number);
+        for (auto& other : kinds) EXPECT_EQ(other.isLocked(number), &other != &one) << number;
+    }
     SettingManager::LockClothingGirl.resize(40);       // a file of an earlier version knew fewer
     EXPECT_TRUE(LookData::GetisLockCloth(1, 99));
     EXPECT_FALSE(LookData::GetisLockCloth(1, 16));

@@ -101,11 +101,12 @@ TEST(Music, ComesAndGoesWithFightsParkAndLiveHouse) {
             town.run(20);
             EXPECT_EQ(playing(), hour == 8 ? "track_67673s" : "track_138474s") << hour << ":00, after " << it.what;
         }
-    struct { float hour; const char* tune; } const festive[] = {{8, "track_190225"}, {16, "track_94108_slow"}, {2, "track_94108_slow"}};
-    for (auto& [hour, tune] : festive) {
+    struct { float hour; bool festive; const char* tune; } const day[] = {
+        {8, false, "track_67673s"}, {13, false, "track_55898s"}, {16, false, "track_138474s"}, {8, true, "track_190225"}, {16, true, "track_94108_slow"}, {2, true, "track_94108_slow"}};
+    for (auto& [hour, festive, tune] : day) {
         TownHours::now().GameTime = hour * 3600;
-        TownMusic::now().BGM_EventON = true;
+        TownMusic::now().BGM_EventON = festive;
         TownMusic::now().Play_BGM_Main(true);
-        EXPECT_EQ(playing(), tune) << hour << ":00, while the festive lights shine";
+        EXPECT_EQ(playing(), tune) << hour << ":00" << (festive ? ", while the festive lights shine" : "");
     }
 }

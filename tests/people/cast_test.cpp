@@ -1,3 +1,4 @@
+#include "inventory/item_sub.hpp"
 #include "looks/markers.hpp"
 #include "tests/people/person.hpp"
 
@@ -22,6 +23,20 @@ TEST(Cast, ComesByNumberAndPlayersHaveTheirOwn) {
         EXPECT_EQ(who->WantEat.empty(), id == -1) << path;
     }
     EXPECT_FALSE(Resources::object("Cast/99"));
+}
+
+TEST(Cast, BoysHaveBlueSchoolBagsAndGirlsPinkOnes) {
+    TestWorld town;
+    int       bags[2]{};
+    for (int id = 1; id <= 16; id++) {
+        auto pupil = copy(Resources::object("Cast/" + std::to_string(id)));
+        auto bag = pupil->inChildren<Kaban>(true);
+        int  sex = pupil->get<CharacterStatus>()->Sex;
+        if (!bag) continue;
+        bags[sex]++;
+        EXPECT_EQ(bag->object()->get<ItemSub>()->objType, sex == 0 ? DeskObjType::KabanBoy : DeskObjType::KabanGirl) << id;
+    }
+    EXPECT_TRUE(bags[0] > 2 && bags[1] > 2);
 }
 
 TEST(Cast, KeepsItsGlassesInWhateverClothes) {

@@ -52,3 +52,22 @@ TEST(StatusPanel, KnowsEverybodysName) {
         EXPECT_EQ(StatusManager::GetName(panel.other), shown) << id;
     }
 }
+
+TEST(StatusPanel, HasEachNumberInItsPlace) {
+    Panel panel;
+    auto& who = *panel.other;
+    who.isMood = 11;
+    who.Money = 12;
+    who.Hungry = 13;
+    who.Intelligence = 14;
+    who.ArmStrength = 15;
+    who.LegStrength = 16;
+    panel.page->ShowStatus(who.object());
+    struct { Ref<Text> place; const char *label, *number; } const numbers[] = {
+        {panel.page->textMood, "Mood", "11"}, {panel.page->textMoney, "Money", "￥12"}, {panel.page->textHungry, "Hunger", "13"},
+        {panel.page->textIntelligence, "Intelligence", "14"}, {panel.page->textArmStrength, "Arm strength", "15"}, {panel.page->textLegStrength, "Leg strength", "16"}};
+    for (auto& [place, label, number] : numbers) {
+        EXPECT_EQ(place->text, number) << label;
+        EXPECT_EQ(place->object()->parent()->find("Label")->get<Text>()->text, label);
+    }
+}

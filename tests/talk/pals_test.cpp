@@ -182,7 +182,7 @@ TEST(Pals, DoWhatIsWrittenOnEachButtonOfATalk) {
         {"Carry", [&] { return two.pal->isBelow(two.me.get()); }},
         {"Status", [&] { return StatusManager::Instance->object()->active() && StatusManager::Instance->textName->text == StatusManager::GetName(&him); }},
         {"Give", [&] { return ItemListManager::Instance->object()->active() && ItemListManager::Instance->itemAction == ItemAction::Give; }},
-        {"Change clothes", [&] { return ChangeClothCanvasManager::Instance->object()->active() && ChangeClothCanvasManager::Instance->MobObj == two.pal; }},
+        {"Change clothes", [&] { return ChangeClothCanvasManager::Instance->object()->active() && ChangeClothCanvasManager::Instance->MobObj == two.pal && ChangeClothCanvasManager::Instance->WearerKind == him.Sex; }},
         {"Edit", [&] { return CanvasCharaEditManager::isActive && CanvasCharaEditManager::Instance->EditChara == two.pal; }},
     };
     for (auto& [button, happens] : talks) {

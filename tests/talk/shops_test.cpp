@@ -107,7 +107,10 @@ TEST(Shops, AreAllServedInTheMorning) {
             EXPECT_TRUE(clerk->ShopMember && clerk->str_Thankyou != "" && clerk->DefaultAisatu != "") << place->name();
             EXPECT_GT(goods.size(), 2) << place->name();
             EXPECT_LE(goods.size(), 12) << place->name() << ": the page has twelve tiles";
-            for (auto& good : goods) EXPECT_NE(Localize::FindKey(good->Name), "") << good->name();
+            for (auto& good : goods) {
+                EXPECT_NE(Localize::FindKey(good->Name), "") << good->name();
+                EXPECT_TRUE(good->objType == DeskObjType::None || good->name().ends_with(enumName(good->objType))) << good->name() << " looks like " << enumName(good->objType);
+            }
             if (table) continue;
             street.standAt(place->position() - Up * .8f);
             face(*street.me->object(), *shop->ShopCharacter);

@@ -105,6 +105,22 @@ TEST(ActionButton, ARoomWithBookAndCurtainGivesWhatOneFaces) {
     EXPECT_EQ(it.reads(), "Action:Sleep") << "at the foot of the bed, with a curtain beside one";
 }
 
+TEST(ActionButton, WhatOnePractisesIsWhatGrows) {
+    Hand  it;
+    auto& me = *it.body().get<CharacterStatus>();
+    struct { const char *place, *words; float CharacterStatus::*grows; } const places[] = {
+        {"Dumbbells at home", "Action:Dumbbell", &CharacterStatus::ArmStrength}, {"Books at home", "Action:Read a book", &CharacterStatus::Intelligence},
+        {"Squats beside the track", "Action: Squat", &CharacterStatus::LegStrength}};
+    for (auto& [place, words, grows] : places) {
+        float before[] = {me.ArmStrength, me.Intelligence, me.LegStrength}, *now[] = {&me.ArmStrength, &me.Intelligence, &me.LegStrength};
+        it.stand(World::find(place)->position(), 0);
+        EXPECT_EQ(it.reads(), words);
+        it.act();
+        for (int i = 0; i < 3; i++) EXPECT_EQ(*now[i] > before[i], now[i] == &(me.*grows)) << place << " " << i;
+        it.act();
+    }
+}
+
 TEST(ActionButton, WhomOneCarriesIsPutDownWhereNothingElseIsOffered) {
     Hand  it;
     auto& cannon = *World::find("Ball cannon");
@@ -184,6 +200,8 @@ TEST(ActionButton, CarriesWhoeverGaveUpAndSetsAnybodyDown) {
     for (int way : {0, 1}) {                           // the same key: in the arms, and on the back again
         it.press("Y", .1f);
         EXPECT_EQ(arms.AnimeNum, way);
+        it.run(.5f);
+        EXPECT_EQ(mate.get<Animator>()->current(Animator::Base).name, way ? "Move.CarriedOnShoulder" : "Move.CarriedOnArms");
     }
     EXPECT_EQ(it.reads(), "Action:Set down");
     it.act();
