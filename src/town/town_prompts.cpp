@@ -156,9 +156,18 @@ bool TownPrompts::JustPassed() const {
            RidingAbility::OnFoot(*body) && Possible(last_);
 }
 
+/// Whoever is taken away in the middle of a step never leaves, as far as zones know.
+static bool isThere(const ActionOffer& offer) {
+    constexpr float gone = 5;                          // metres from its edge
+    auto  zone = offer.owner->object()->get<Collider>();
+    auto  box = zone ? zone->bounds() : Bounds();
+    Vec3  at = offer.guest->position(), nearest{std::clamp(at.x, box.low.x, std::max(box.low.x, box.high.x)), at.y, std::clamp(at.z, box.low.z, std::max(box.low.z, box.high.z))};
+    return box.empty() || zone->object()->isBelow(offer.guest.get()) || distance(nearest, at) < gone;
+}
+
 bool TownPrompts::Possible(const ActionOffer& offer) const {
     auto thing = offer.owner->object();
-    if (!thing->active()) return false;
+    if (!thing->active() || !isThere(offer)) return false;
     if (offer.deed == ActionDeed::Saisen) return TownPlayer::now().m_CharacterStatus->Money >= Offering;
     return offer.deed != ActionDeed::Switch || worksAtSwitch(offer.kind, *thing);
 }

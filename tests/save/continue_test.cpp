@@ -1,4 +1,5 @@
 #include "combat/weapon_manager.hpp"
+#include "inventory/canvas_trophy_manager.hpp"
 #include "inventory/inventory.hpp"
 #include "inventory/item_sub.hpp"
 #include "inventory/trophy_manager.hpp"
@@ -131,10 +132,15 @@ TEST(Continue, WhatWasWonIsStillOpenAndEverybodyIsAsStrongAsBefore) {
         who->ArmStrength = much, who->LegStrength = much + 10, who->Intelligence = much + 20;
         who->isMood = static_cast<int>(chara) + 30;
     }
+    auto newOnes = [] { return CanvasTrophyManager::Instance->TrophyCheckMark->activeSelf(); };
+    EXPECT_TRUE(newOnes());
+    CanvasTrophyManager::Instance->Show();
+    CanvasTrophyManager::Instance->Close();
     game.run(3);
     game.saveAndLeave();
     game.enter("Load");
     game.run(2);
+    EXPECT_FALSE(newOnes()) << "which have been looked at";
     EXPECT_TRUE(TrophyManager::Instance->BotangumiEnterTrigger->active());
     EXPECT_TRUE(CanvasGameSettingManager::Instance->BotangumiInsideWarp->activeSelf());
     for (size_t chara = 0; chara < 4; chara++) {

@@ -64,13 +64,21 @@ TEST(Settings, AreAsThePlayerLeftThem) {
     settings->NumberOfStudents = StudentDensity::Few;
     SaveGameManager::CameraSpeedX = .3f;
     settings->CharaOutline = true;
+    settings->SmoothCameraTurn = .09f;
+    CanvasCharaEditManager::PropsSelectEffectLoop = !CanvasCharaEditManager::PropsSelectEffectLoop;
+    CanvasCharaEditManager::PropsSelectEffectShow = !CanvasCharaEditManager::PropsSelectEffectShow;
+    auto marks = std::pair(CanvasCharaEditManager::PropsSelectEffectLoop, CanvasCharaEditManager::PropsSelectEffectShow);
     settings->SaveSystem(true);
     settings->CharaOutline = false;
     settings->Slot = 2;
     settings->SaveSystem(false);                       // a slot was chosen: the outline stays as it is stored
 
     SaveGameManager::CameraSpeedX = .14f;
+    CanvasCharaEditManager::PropsSelectEffectLoop = !marks.first;
+    CanvasCharaEditManager::PropsSelectEffectShow = !marks.second;
     settings = nextStart(town);
+    EXPECT_EQ(settings->SmoothCameraTurn, .09f);
+    EXPECT_EQ(std::pair(CanvasCharaEditManager::PropsSelectEffectLoop, CanvasCharaEditManager::PropsSelectEffectShow), marks);
     EXPECT_FALSE(settings->LipSync);
     EXPECT_EQ(settings->NumberOfStudents, StudentDensity::Few);
     EXPECT_EQ(SaveGameManager::CameraSpeedX, .3f);

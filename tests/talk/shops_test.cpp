@@ -15,15 +15,19 @@
 #include "people/character_status.hpp"
 #include "platform/physics.hpp"
 #include "platform/ui/images.hpp"
+#include "platform/ui/widget.hpp"
+#include "player/camera_controller.hpp"
 #include "talk/cafe_order.hpp"
 #include "talk/chat_event.hpp"
 #include "talk/chat_hp_ui.hpp"
+#include "talk/chat_manager.hpp"
 #include "talk/eat_trigger.hpp"
 #include "talk/facing.hpp"
 #include "talk/shopping_trigger.hpp"
 #include "talk/susiya_manager.hpp"
 #include "tests/answer.hpp"
 #include "tests/test_world.hpp"
+#include "town/town_camera.hpp"
 #include "town/town_hours.hpp"
 #include "town/town_player.hpp"
 #include "town/town_talk.hpp"
@@ -349,6 +353,8 @@ TEST(Shops, TakeNoMoneyForSushiThatNobodyServes) {
         }
         player.m_Character->get<Sit>()->StopAbility(true);
         shop.town.run(2);
+        EXPECT_TRUE(TownCamera::now().m_CameraController->enabled()) << "it still looks at the plate";
+        EXPECT_LT(ChatManager::Instance->Jimaku->get<Place>()->at.y, -400) << "the chef's words stay";
     }
 }
 

@@ -42,7 +42,7 @@ struct InReach : SmallTown {
         frames(1);
     }
     Ref<ItemSub> lies(const char* name) {
-        auto thing = add<ItemSub>(name);
+        auto thing = add<ItemSub>(name, player->position());
         thing->Name = name;
         thing->object()->add<SphereCollider>();
         offer(*thing, ActionDeed::GetItem);

@@ -11,6 +11,7 @@
 #include "people/character_status.hpp"
 #include "platform/contains.hpp"
 #include "platform/registry.hpp"
+#include "platform/sound_source.hpp"
 #include "platform/ui/controls.hpp"
 #include "talk/sentaku_manager.hpp"
 #include "talk/sentakusi_command_manager.hpp"
@@ -20,7 +21,9 @@
 #include "town/town_menus.hpp"
 #include "town/town_talk.hpp"
 #include "ui/canvas_weather_manager.hpp"
+#include "vehicles/car_health.hpp"
 #include "vehicles/rideable_object.hpp"
+#include "vehicles/vehicle_tire_effects.hpp"
 
 #include <map>
 #include <set>
@@ -92,10 +95,10 @@ struct Visitor : Driver {
 };
 
 /// One of each kind that the town has.
-std::map<std::string, Ref<Object>> places() {
+std::map<std::string, Ref<Collider>> places() {
     static const std::set<std::string> lasting{"AnkouAI", "ChangeBodyTrigger", "ChangeClothTrigger", "ItemPickup", "SaisenTrigger", "ShieldUpTrigger", "YuenchiKikyuMove"},
                                        manifold{"ActionTrigger", "SitTrigger", "SleepTrigger", "SwitchSelectTrigger", "VehicleTrigger"};
-    std::map<std::string, Ref<Object>> all;
+    std::map<std::string, Ref<Collider>> all;
     for (auto& zone : World::all<Collider>()) {
         if (!zone->isTrigger() || zone->object()->inParents<CharacterStatus>()) continue;
         std::string kind;
@@ -106,9 +109,16 @@ std::map<std::string, Ref<Object>> places() {
             auto above = zone->object()->parent();
             if (manifold.contains(name)) kind += (above && zone->name() == "Zone" ? above->name() : zone->name()) + " ";
         }
-        if (!kind.empty()) all.emplace(kind, zone->object());
+        if (!kind.empty()) all.emplace(kind, zone);
     }
     return all;
+}
+
+/// Where it is, unless that lies outside of it.
+Vec3 standIn(const Collider& zone) {
+    Bounds box = zone.bounds();
+    Vec3   at = zone.object()->position(), middle = box.middle();
+    return (box.holds(at + Up * .5f) ? at : Vec3{middle.x, box.low.y, middle.z}) + Up * .05f;
 }
 
 constexpr int Shares = 4;
@@ -121,10 +131,13 @@ TEST_P(EachPlace, LeavesNothingWithWhoeverUsedIt) {
     int     number = 0;
     for (auto& [kind, zone] : places()) {
         if (number++ % Shares != GetParam() || !zone) continue;
-        it.goTo(zone->position() + Up * .05f, zone->angles().y + 180);
+        Vec3  place = standIn(*zone);
+        float turn = zone->object()->angles().y + 180;
+        it.goTo(place, turn);
         it.act(true);
         it.run(1.5f);
         if (it.busy()) it.act(true), it.run(1);        // there is more to do on that seat
+        else it.goTo(Yard, 0), it.goTo(place, turn);        // most ask anew only whoever comes anew
         it.act(false);
         it.run(.7f);
         for (int more = 0; more < 5 && it.busy(); more++) it.act(false), it.run(.7f);
@@ -149,6 +162,21 @@ TEST(EachDeed, IsOverWhenItIsOver) {
              EXPECT_TRUE(it.runUntil([&] { return it.drives(); }, 4));
              for (auto key : {"F", "N", "C", "C", "C"}) it.tap(key);
              it.press("W", .7f);
+             it.act(false);
+             EXPECT_TRUE(it.runUntil([&] { return !it.drives(); }, 6));
+         }},
+        {"a drive with a siren", [&] {
+             for (auto& lamps : World::all<VehicleTireEffects>()) {
+                 Object& car = *lamps->object();
+                 if (!lamps->SirenSound || car.get<CarHealth>()->OfThePolice || it.drives()) continue;
+                 it.goTo(car.toWorld({1.8f, .1f, .3f}), 0);
+                 it.act(true);
+                 it.run(3);
+                 it.tap("N");
+                 it.run(.5f);
+                 EXPECT_TRUE(lamps->SirenSound->playing());
+                 break;
+             }
              it.act(false);
              EXPECT_TRUE(it.runUntil([&] { return !it.drives(); }, 6));
          }},
@@ -180,6 +208,18 @@ TEST(EachDeed, IsOverWhenItIsOver) {
              it.tap("Z");
              bag->UnequipCurrentItem();
              it.run(1);
+         }},
+        {"a swing with the pillow", [&] {
+             it.press("J", .3f);
+             it.run(1);
+         }},
+        {"an hour of rain and snow", [&] {
+             auto weather = CanvasWeatherManager::Instance;
+             weather->Show();
+             for (auto kind : {"Sky/Low/Kinds/RainSet(5)", "Snow/Kinds/SnowSet(4)", "Sky/Low/Kinds/RainSet(3)", "Sky/Low/Clear"}) {
+                 weather->mainscroll->find(kind)->get<Button>()->click();
+                 it.frames(5);
+             }
          }},
         {"carrying somebody", [&] {
              auto arms = it.body().get<Carry>();

@@ -8,12 +8,17 @@
 #include "platform/picture.hpp"
 #include "platform/sound_source.hpp"
 #include "platform/ui/controls.hpp"
+#include "platform/ui/images.hpp"
+#include "player/camera_controller.hpp"
 #include "tests/test_world.hpp"
+#include "town/town_camera.hpp"
 #include "town/town_player.hpp"
 
 #include <set>
 
 namespace {
+const std::string tolerant = "about ";                 // as people sway
+
 struct Traces : std::map<std::string, int> {
     Traces() {
         for (auto& root : World::roots()) root->visit([&](const Object& part) { return lookAt(part); });
@@ -31,7 +36,10 @@ struct Traces : std::map<std::string, int> {
         measure("her width", hull.radius());
         measure("her size", body.localScale().y);
         measure("she is held", body.get<Body>()->isKinematic());
+        for (Bone bone : {Bone::Hips, Bone::Head, Bone::LeftHand, Bone::RightHand, Bone::LeftShin, Bone::RightShin})
+            measure(tolerant + "her " + boneName(bone) + "'s height", plays.bone(bone)->position().y - body.position().y);
         measure("the view", Camera::main()->fieldOfView);
+        measure("the view follows her", TownCamera::now().m_CameraController->enabled());
         measure("time", Time::scale());
         measure("the air is thick", Surroundings::now().fogTo < 200);
         add(Surroundings::now().sky);
@@ -40,9 +48,18 @@ struct Traces : std::map<std::string, int> {
 private:
     void add(const std::string& what) { (*this)[what]++; }
     void measure(const std::string& what, float much) { (*this)[what] = static_cast<int>(std::lround(much * 100)); }
+    void lookAtNeighbour(const Object& who) {
+        constexpr float near = 5;
+        auto plays = who.get<Animator>();
+        if (!plays || distance(who.position(), TownPlayer::now().m_Character->position()) > near) return;
+        if (auto state = plays->current().name; state != "Move.Movement") add("beside her one plays " + state);
+        if (plays->Speed != 1) add("beside her one moves slowly or fast");
+        if (who.parent() && who.parent()->get<CharacterStatus>()) add("beside her one is held");
+    }
     bool lookAt(const Object& part) {
         static const std::set<std::string> comeAndGo{"ArrowSign", "Coin", "Coins", "Feast(Clone)", "Grounds", "JiraiEventManager", "LifeBar", "Lying about", "Road places", "Savings", "Stage scenery", "Traffic", "WearPhotos"};
         bool another = part.get<CharacterStatus>() && !TownPlayer::Steers(part);
+        if (another && part.active()) lookAtNeighbour(part);
         if (!part.activeSelf() || another || comeAndGo.contains(part.name())) return false;
         for (auto& one : part.components()) {
             if (!one->enabled()) continue;
@@ -50,7 +67,7 @@ private:
             else if (auto grains = dynamic_cast<Particles*>(one.get()); grains && grains->playing()) add("effect " + part.name());
             else if (auto sound = dynamic_cast<SoundSource*>(one.get()); sound && sound->playing() && sound->loop && sound->clip->kind != "music") add("sound " + sound->clip->name);
             else if (dynamic_cast<Light*>(one.get())) add("light " + part.name());
-            else if (dynamic_cast<Control*>(one.get())) add("button " + part.name());
+            else if (dynamic_cast<Control*>(one.get())) add("button " + part.name() + (part.name() == "Words" ? " " + part.inChildren<Text>(true)->text : ""));
         }
         return true;
     }
@@ -60,12 +77,15 @@ private:
 void Remains::learn() { compare(Traces()); }
 
 std::string Remains::found(TestWorld& town) {
-    constexpr float puff = 3;                          // seconds that some effects last
-    auto before = usual_;
-    if (compare(Traces()).empty()) return {};
-    usual_ = before;
-    town.run(puff);
-    return compare(Traces());
+    constexpr float often = 2, most = 12;              // seconds: a lift takes its time
+    auto        before = usual_;
+    std::string left = compare(Traces());
+    for (float waited = 0; !left.empty() && waited < most; waited += often) {
+        usual_ = before;
+        town.run(often);
+        left = compare(Traces());
+    }
+    return left;
 }
 
 std::string Remains::compare(const Count& seen) {
@@ -75,7 +95,8 @@ std::string Remains::compare(const Count& seen) {
     for (auto& [what, range] : usual_) now.emplace(what, 0);
     for (auto& [what, count] : now) {
         auto& [least, most] = usual_.try_emplace(what, first ? count : 0, first ? count : 0).first->second;
-        if (count < least || count > most) all += "\n" + what + ": " + std::to_string(count) + " instead of " + std::to_string(count < least ? least : most);
+        int sways = what.starts_with(tolerant) ? 4 : 0;
+        if (count < least - sways || count > most + sways) all += "\n" + what + ": " + std::to_string(count) + " instead of " + std::to_string(count < least ? least : most);
         least = std::min(least, count), most = std::max(most, count);
     }
     return all;

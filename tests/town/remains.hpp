@@ -9,7 +9,7 @@ class TestWorld;
 class Remains {
 public:
     void        learn();                               ///< this is usual, too
-    std::string found(TestWorld& town);                ///< a line for each, if it is still there some seconds later
+    std::string found(TestWorld& town);                ///< a line for each, if it is still there a while later
 
 private:
     using Count = std::map<std::string, int>;

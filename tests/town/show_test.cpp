@@ -192,5 +192,6 @@ TEST(Show, EndsHoweverItEnds) {
         EXPECT_GT(guitarist->m_Animator->Speed, 0.5f) << how << ": nobody stands frozen";
         EXPECT_TRUE(guest->enabled()) << how << ": guests go on with their day";
         EXPECT_FALSE(evening.me->get<LipSyncScript>()) << how;
+        EXPECT_EQ(evening.me->get<Animator>()->Speed, 1) << how;
     }
 }
