@@ -60,6 +60,20 @@ static Ref<Object> playing(const char* effect) {
     return {};
 }
 
+TEST(Effects, AGlintIsSeenFromEverySide) {
+    TestWorld town;
+    auto eye = makeObject("Eye");
+    eye->setTag("MainCamera");
+    eye->add<Camera>();
+    auto glint = copy(Resources::object("Pickup/Shield"))->findBelow("Glint");
+    auto mesh = glint->get<Shape>()->mesh;
+    for (Vec3 from : {Vec3{0, 1, 4}, {4, 2, 0}, {-3, 1, -3}}) {
+        eye->setPosition(from);
+        town.run(.2f);
+        EXPECT_GT(dot(glint->rotation() * Vec3(mesh->vertices[0].normal), normalised(from - glint->position())), .9f) << from.x << " " << from.z;
+    }
+}
+
 TEST(Effects, ShowWhatHappens) {
     TestWorld town;
     town.managers();

@@ -68,7 +68,9 @@ TEST(PuttingOn, OneOfEachKindAndNeverInsteadOfTheOutfits) {
     town.frames(1);
     auto own = officer->inChildren<BoushiScript>()->object();
     Dressing::ChangeHairAcce(officer, 5);
+    EXPECT_TRUE(officer->get<PersonLooks>()->wanted().hat) << "her hair comes through the hat";
     auto second = Dressing::ChangeHairAcce(officer, 9);
+    EXPECT_FALSE(officer->get<PersonLooks>()->wanted().hat) << "headphones press no hair";
     town.frames(1);
     EXPECT_EQ(officer->allInChildren<HairAcceScript>(true).size(), 1u);
     EXPECT_FALSE(own->active());

@@ -794,6 +794,24 @@ TEST_F(PictureTest, ABeamOfLightIsSeenFromAfarAndDazzlesNobodyInIt) {
     EXPECT_LT(bright(.8f), afar) << "it lies over the whole picture";
 }
 
+TEST_F(PictureTest, CloudsTowerOverTheHorizon) {
+    camera->showsSky = true;
+    auto white = [&](float high) {                       // all round, in a band so many degrees high
+        int count = 0;
+        for (float turn = 0; turn < 360; turn += 60) {
+            camera->object()->setRotation(Quat::angles(-high, turn, 0));
+            look();
+            for (int y = 50; y < 70; y++)
+                for (int x = 0; x < 160; x++) {
+                    const uint8_t* p = &pixels[static_cast<size_t>((y * 160 + x) * 3)];
+                    count += p[0] > p[2] - 20;
+                }
+        }
+        return count;
+    };
+    EXPECT_GT(white(12), 2 * white(44));
+}
+
 TEST_F(PictureTest, ClocksTellTheHour) {
     for (auto& block : buildPlan("_board", {0, -2.7f, .9f}, 180).blocks) put(block.near, block.at, true);   // a clock hangs over the blackboard
     auto dark = [&](int x, int y) { return pixels[static_cast<size_t>(((119 - y) * 160 + x) * 3)] < 110; };

@@ -3,8 +3,11 @@
 #include "platform/animation.hpp"
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
+#include "platform/ui/sheet.hpp"
+#include "tests/platform/ui_picture.hpp"
 #include "tests/test_world.hpp"
 #include "things/desk_obj_manager.hpp"
+#include "things/thing_picture.hpp"
 
 using Kind = DeskObjType;
 
@@ -94,6 +97,37 @@ TEST(Catalogue, SetsADishOnWhateverTableStandsBeforeTheSeat) {
         EXPECT_NEAR(dish->position().y - 0.1f, there ? height : 0.57f, 0.03f) << height;
         EXPECT_NEAR(dish->position().x, there ? 3.45f : 3.26f, 0.02f) << "in the lap where there is no table";
     }
+}
+
+static MeshRef boardOf(Colour colour) {
+    auto mesh = std::make_shared<Mesh>();
+    for (Vec3 at : {Vec3{-.5f, -.5f, 0}, {-.5f, .5f, 0}, {.5f, .5f, 0}, {.5f, -.5f, 0}}) mesh->vertices.push_back({at, Forward, packed(colour), 0, 0, 0, 9});
+    mesh->indices = {0, 2, 1, 0, 3, 2};
+    mesh->pieces = {{Surface::Solid, 0, 6}};
+    mesh->measure();
+    return mesh;
+}
+
+TEST(Catalogue, AThingInAListIsNotMirrored) {
+    TestWorld world;
+    auto      thing = makeObject("Thing");
+    for (auto [paint, x] : {std::pair{"#ff0000", -1.f}, {"#0000ff", 1.f}}) {       // whoever stands before it has its x on the left
+        auto half = makeObject(paint, thing);
+        half->setLocalPosition({x, 0, 0});
+        half->add<Shape>()->mesh = boardOf(Colour::hex(paint));
+    }
+    auto list = world.add<ThingPicture>();
+    list->Show(*thing);
+    Sheet   sheet;
+    Painter painter{sheet};
+    painter.start(1);
+    painter.clip = {0, 0, 100, 100};
+    Spot spot;
+    spot.size = {100, 100};
+    list->paint(painter, spot);
+    UiPicture picture(painter.triangles, sheet.texels, 100, 100, {0, 0, 0, 1});
+    EXPECT_GT(picture.at(75, 50).r, .4f);
+    EXPECT_GT(picture.at(25, 50).b, .4f);
 }
 
 TEST(Catalogue, TheCarShopsDrinksAreCountedByThemselves) {

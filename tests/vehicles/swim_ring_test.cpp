@@ -20,6 +20,7 @@ TEST(SwimRing, FloatsIsPutOnKeepsOneAboveTheWaterAndComesOffAgain) {
     auto swim = it.body().get<Swim>();
     ASSERT_TRUE(swim->IsActive());
     EXPECT_GT(it.body().position().y + 1.7f, swim->Surface() - .1f) << "it lets her sink";
+    EXPECT_LT(it.body().position().y + .7f, swim->Surface()) << "she stands on the water";
     it.press("E", .1f);
     EXPECT_FALSE(ring->EquipmentItem);
     EXPECT_FALSE(thing.parent());
