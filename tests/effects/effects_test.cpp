@@ -28,6 +28,7 @@ TEST(Effects, FloatOverWhoeverLikesYouMore) {
         auto shown = girl.get()->*mark;
         ASSERT_TRUE(shown) << delta;
         EXPECT_GT(shown->inChildren<Particles>()->object()->position().y, girl->Stature / 100) << "above the hair";
+        EXPECT_EQ(shown->inChildren<Particles>()->effect, delta > 0 ? "ArrowUp" : "ArrowDown");
         town.run(2.1f);
         EXPECT_FALSE(girl.get()->*mark) << delta;
     }

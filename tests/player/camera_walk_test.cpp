@@ -135,6 +135,7 @@ TEST(CameraWalk, SeesWhoDivesFromAboveAlsoWhereItIsShallow) {
         EXPECT_GT(distance(lens, hips), 2.5f);
         ASSERT_TRUE(eye->subject);
         EXPECT_TRUE(lens.y < girl->get<Swim>()->Surface() || eye->subject->hidden);
+        if (lens.y < girl->get<Swim>()->Surface() - .1f) { EXPECT_GT(Surroundings::now().fogColour.b, Surroundings::now().fogColour.r) << "water is blue"; }
     }
     TouchControls::keyUp("W");
 }

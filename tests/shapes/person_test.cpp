@@ -166,3 +166,29 @@ TEST(Person, HandsReachToTheSidesAtRest) {
     EXPECT_GT(at("RightHand").x, at("RightArm").x + .3f);
     EXPECT_LT(at("LeftHand").x, at("LeftArm").x - .3f);
 }
+
+/// All of a body that one bone moves, at rest: arms to the sides, palms down.
+static Bounds limb(const Person& person, const std::string& bone) {
+    constexpr int mostly = 128;
+    Bounds all;
+    for (const MeshRef& mesh : {person.body, person.skirt})
+        for (size_t i = 0; mesh && i < mesh->vertices.size(); i++)
+            for (int k = 0; k < 4; k++)
+                if (mesh->skin[i].weight[k] >= mostly && mesh->bones[mesh->skin[i].bone[k]] == bone) all.add(mesh->vertices[i].at);
+    return all;
+}
+
+TEST(Person, HasToesAndThumbsAheadAndTwoHalvesAlike) {
+    for (int id : {1, 2, 100}) {
+        auto person = tailor::makeAnew(PersonLook::ofCast(id));
+        for (const Person::Bone& bone : person->bones) {
+            Bounds right = limb(*person, bone.name);
+            if (!bone.name.starts_with("Right") || right.empty()) continue;
+            if (bone.name == "RightFoot") { EXPECT_GT(right.high.z - bone.at.z, 1.4f * (bone.at.z - right.low.z)) << id << " has the heels in front"; }
+            if (bone.name == "RightThumb") { EXPECT_GT(right.middle().z, bone.at.z + .005f) << id; }
+            Bounds left = limb(*person, "Left" + bone.name.substr(5));
+            EXPECT_LT(distance(left.middle(), {-right.middle().x, right.middle().y, right.middle().z}), .03f) << id << " " << bone.name;
+            EXPECT_LT(distance(left.size(), right.size()), .04f) << id << " " << bone.name;
+        }
+    }
+}

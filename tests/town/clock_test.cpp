@@ -117,6 +117,20 @@ TEST(Light, GoesRoundFromEastToWestWithoutAJump) {
     }
 }
 
+TEST(Light, IsBrightestAtNoonAndDarkestAtNight) {
+    SmallTown town;
+    float     last = 0;
+    for (float hour : {12.f, 16.5f, 18.2f, 20.f}) {
+        town.at(hour * Hour + 1);
+        town.run(12);
+        auto  sum = [](Colour c) { return c.r + c.g + c.b; };
+        float sun = sum(Surroundings::now().sunColour), sky = sum(Surroundings::now().skyTint);
+        EXPECT_GT(sun, sky) << hour;
+        if (last > 0) { EXPECT_LT(sky, last * .97f) << hour; }
+        last = sky;
+    }
+}
+
 TEST(Light, LampsComeOnOneAfterAnother) {
     SmallTown town;
     auto& sky = TownSky::now();

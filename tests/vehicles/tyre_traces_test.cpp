@@ -1,6 +1,7 @@
 // What tyres leave behind, and what a car's lamps and sounds tell of it.
 #include "platform/picture.hpp"
 #include "platform/show.hpp"
+#include "platform/sound_source.hpp"
 #include "tests/vehicles/cars.hpp"
 #include "vehicles/ground_material.hpp"
 #include "vehicles/tire_marks_renderer.hpp"
@@ -126,15 +127,19 @@ TEST(CarSounds, ShiftUpThroughAllGearsAndIdleAtRest) {
     EXPECT_EQ(sounds->simulatedGear(), 0);
     EXPECT_NEAR(sounds->simulatedEngineRpm(), 600, 20);
     it.car->throttleInput = 1;
-    int gear = 0;
+    auto  engine = it.car->object()->find("Sounds")->get<SoundSource>();
+    float hum = 0;
+    int   gear = 0;
     for (int i = 0; i < 60 * 25 && gear < sounds->engine.gears; i++) {
         it.frames(1);
         EXPECT_GE(sounds->simulatedGear(), gear) << "it shifts down while it gains speed";
         EXPECT_LE(sounds->simulatedGear(), gear + 1);
         EXPECT_LE(sounds->simulatedEngineRpm(), sounds->engine.maxRpm);
         gear = sounds->simulatedGear();
+        if (i == 10) hum = engine->pitch;
     }
     EXPECT_EQ(gear, sounds->engine.gears);
+    EXPECT_GT(engine->pitch, hum * 1.2f) << "an engine sings higher the faster it turns";
     it.car->object()->get<Body>()->setVelocity({});
     it.car->throttleInput = -1;
     it.run(8);
