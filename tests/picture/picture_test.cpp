@@ -950,6 +950,17 @@ TEST_F(PictureTest, LightRunsSoftlyOverFacesIfThatIsWanted) {
     look();
     look();
     auto edged = pixels;
+    auto right = [&] {                                   // how much brighter the right half is
+        int all = 0;
+        for (int y = 0; y < 120; y++)
+            for (int x = 0; x < 160; x++) all += (x < 80 ? -1 : 1) * pixels[static_cast<size_t>((y * 160 + x) * 3)];
+        return all;
+    };
+    int sunFromTheRight = right();
+    Surroundings::now().sunDirection.x = -1;
+    look();
+    EXPECT_GT(sunFromTheRight, right() + 20000);
+    Surroundings::now().sunDirection.x = 1;
     TownWear::now().softFaces = true;
     look();
     TownWear::now().softFaces = false;

@@ -221,7 +221,7 @@ TEST(Effects, RainAndSnowStayOutside) {
 
 TEST(Effects, RiseFallAndStayWithinReachAsTheirNamesSay) {
     struct { const char* name; int way; float reach; } cases[] = {
-        {"Fire", 1, 2}, {"Yuge", 1, 2}, {"CarSmoke", 1, 9}, {"ZZZ", 1, 1.5f}, {"Charm", 1, 3}, {"JetPackFire.jetL", -1, 2}, {"HelicopterController.BurnerParticle", -1, 6},
+        {"Fire", 1, 2}, {"Yuge", 1, 2}, {"CarSmoke", 1, 9}, {"TireParticleEmitter", 1, 5}, {"ZZZ", 1, 1.5f}, {"Charm", 1, 3}, {"JetPackFire.jetL", -1, 2}, {"HelicopterController.BurnerParticle", -1, 6},
         {"Sweat", -1, .3f}, {"Particle/ShowerWater03", -1, 3}, {"Weather/Rain", -1, 40}, {"Weather/Snow", -1, 40}, {"Town/Snowfall", -1, 10}, {"Particle/PeluneShower", -1, 6}};
     TestWorld town;
     for (auto& [name, way, reach] : cases) {

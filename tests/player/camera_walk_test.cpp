@@ -135,7 +135,9 @@ TEST(CameraWalk, SeesWhoDivesFromAboveAlsoWhereItIsShallow) {
         EXPECT_GT(distance(lens, hips), 2.5f);
         ASSERT_TRUE(eye->subject);
         EXPECT_TRUE(lens.y < girl->get<Swim>()->Surface() || eye->subject->hidden);
-        if (lens.y < girl->get<Swim>()->Surface() - .1f) { EXPECT_GT(Surroundings::now().fogColour.b, Surroundings::now().fogColour.r) << "water is blue"; }
     }
+    eye->object()->setPosition(girl->position());
+    town.frames(1);
+    EXPECT_GT(Surroundings::now().fogColour.b, Surroundings::now().fogColour.r + .2f) << "water is blue from within";
     TouchControls::keyUp("W");
 }
