@@ -1,9 +1,14 @@
 #include "platform/picture/ground_cover.hpp"
 
+#include "platform/object.hpp"
+#include "platform/picture.hpp"
 #include "platform/sight/layers.hpp"
+#include "platform/sight/present.hpp"
+#include "platform/world.hpp"
 
 constexpr float  Cell = .8f, Reach = 24, Strewn = 15, Close = 10, Walked = 2;        // metres
 constexpr int    Across = static_cast<int>(2 * Reach / Cell);
+constexpr int    Seldom = 60;                            // frames
 constexpr size_t Most = 42000;                           // corners
 constexpr float  OverHead = .5f;                         // metres over the eye from which on nobody sees a floor
 
@@ -31,8 +36,11 @@ GroundCover::GroundCover() : spots_(Across * Across) {
 }
 
 void GroundCover::startFrame(const Blocks& blocks, Vec3 eye, bool built) {
-    if (everBuilt_ && !built && distance(eye, eye_) < Walked) return;
+    bool news = Time::frame() - looked_ > Seldom && changes_ != Present<Renderer>::changes();
+    if (everBuilt_ && !built && !news && distance(eye, eye_) < Walked) return;
     everBuilt_ = true;
+    looked_ = Time::frame();
+    changes_ = Present<Renderer>::changes();
     eye_ = eye;
     std::fill(spots_.begin(), spots_.end(), Spot{});
     blossoms_.clear();
@@ -42,6 +50,7 @@ void GroundCover::startFrame(const Blocks& blocks, Vec3 eye, bool built) {
         auto* mesh = near && !block->layer ? block->of(block->near) : nullptr;
         if (mesh) look(*mesh, eye);
     }
+    leaveOutMats(eye);
     corners_.clear();
     tufts_.clear();
     auto grassAt = [&](size_t i) { return i >= spots_.size() || !spots_[i].ground || spots_[i].ground->layer == Layer::Grass; };
@@ -89,6 +98,24 @@ void GroundCover::look(const LoadedMesh& mesh, Vec3 eye) {
                 auto  y = heightAt({x, 0, z}, ground.corners);
                 Spot& spot = spots_[static_cast<size_t>(i * Across + k)];
                 if (y && (!spot.ground || covers(*y, spot.at.y, eye))) spot = {{x, *y, z}, &ground};
+            }
+    }
+}
+
+/// Nothing grows through a picnic's cloth or a car, though both may be gone tomorrow.
+void GroundCover::leaveOutMats(Vec3 eye) {
+    constexpr float wide = 1, under = .25f;              // metres
+    auto cell = [](float metres) { return static_cast<int>(std::floor(metres / Cell)); };
+    int  left = cell(eye.x) - Across / 2, front = cell(eye.z) - Across / 2;
+    for (Renderer* one : Present<Renderer>::all()) {
+        auto* shape = componentAs<Shape>(one);
+        if (!shape || shape->fixed || !shape->mesh || distance(shape->object()->position(), eye) > Reach) continue;
+        Bounds box = shape->bounds();
+        if (std::min(box.size().x, box.size().z) < wide) continue;
+        for (int i = std::max(0, cell(box.low.x) - left); i <= std::min(Across - 1, cell(box.high.x) - left); i++)
+            for (int k = std::max(0, cell(box.low.z) - front); k <= std::min(Across - 1, cell(box.high.z) - front); k++) {
+                Spot& spot = spots_[static_cast<size_t>(i * Across + k)];
+                if (spot.ground && spot.at.y > box.low.y - under && spot.at.y < box.high.y) spot.ground = nullptr;
             }
     }
 }

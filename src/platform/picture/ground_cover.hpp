@@ -18,6 +18,7 @@ private:
         const Spots::Ground* ground = nullptr;
     };
     void look(const LoadedMesh& mesh, Vec3 eye);
+    void leaveOutMats(Vec3 eye);
     bool isUnderBlossoms(const Spot& spot) const;
     void tuft(const Spot& spot, float size, float dice);
     void flowers(const Spot& spot, float size, float dice, bool close);
@@ -32,4 +33,6 @@ private:
     Ogre::VertexData    vertices_;
     Vec3                eye_;
     bool                everBuilt_ = false;
+    int                 looked_ = 0;           // frame
+    size_t              changes_ = 0;
 };
