@@ -40,11 +40,11 @@ vec3 inFog(vec3 colour, vec3 from, float shining) {
     vec3  way = from - eye.xyz;
     float far = length(way), thick = clamp((far - fog.x) / (fog.y - fog.x), 0., 1.);
     thick *= (.3 + .7 * thick) * fog.z;
-    float high = max(eye.y - 60., 0.) * .008 * (1. - smoothstep(600., 1500., far));        // it lies low: less of it is under who looks down
-    high += max(eye.y - 16., 0.) * .05 * clamp((fog.w - .85) / .15, 0., 1.) * (1. - .8 * smoothstep(120., 700., far));      // of a thick one, too
+    float high = max(eye.y - 25., 0.) * .012 * (1. - smoothstep(600., 1500., far));        // it lies low: less of it is under who looks down
+    high += max(eye.y - 16., 0.) * .11 * clamp((fog.w - .85) / .15, 0., 1.) * (1. - .8 * smoothstep(120., 700., far));      // of a thick one, too
     thick /= 1. + high;
     thick = mix(thick, thick * thick * .55, shining);
-    float mist = fogSunwards.w * fog.z * smoothstep(8., 90., far) * smoothstep(2.8, .2, way.y) * smoothstep(-9., -5., way.y) * max(1. - 2. * shining, 0.);         // none on water
+    float mist = fogSunwards.w * fog.z * clamp(far * .0125 - .1, 0., 1.) * clamp(min(1.1 - way.y * .4, way.y * .25 + 2.2), 0., 1.) * max(1. - 2. * shining, 0.);         // none on water
     thick += (1. - thick) * mist;
     vec3  air = mix(fogColour.rgb, fogSunwards.rgb, sunwards(way / far));
     return mix(colour, air * mix(vec3(.56, .77, 1.), vec3(1.), thick), thick);

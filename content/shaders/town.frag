@@ -146,8 +146,9 @@ void main() {
 #endif
 #ifdef SHINES
     float wet = inside ? 0. : smoothstep(.6, .95, normal.y) * (layer == 6. ? .3 : 1.);
-    vec2  bent = place.xz + sin(place.zx * .9 + 1.7 * sin(place.xz * .37)) * .9;
+    vec2  bent = place.xz + sin(place.zx * .8) * 1.1;
     float deep = .7 * grain(bent * .30) + .3 * grain(bent * 1.1), puddle = layer == 6. ? smoothstep(.62, .66, deep) : smoothstep(.50, .58, deep);
+    puddle *= 1. - smoothstep(40., 90., distance(place, eye.xyz));
     if (layer == 6. && !inside) wet = max(wet, puddle * smoothstep(.98, 1., normal.y));              // also between blades, where it is flat
     colour *= 1. - wet * mix(.25, .45, puddle);
 #endif
@@ -169,7 +170,12 @@ void main() {
     }
     vec3 light = around * shade + (inside ? roomSun.rgb : sunLight.rgb * clouded) * sun;
 #ifdef LAMPS
-    light += lampsAt(place + normal * .45) * lamps.y * (1. - smoothstep(2.2, 6.5, spot.w)) * (.55 + .45 * abs(normal.y));
+#ifdef SNOW
+    vec3  lit = vec3(1. - .4 * lies);                    // white ground needs less of it
+#else
+    const vec3 lit = vec3(1.);
+#endif
+    light += lit * lampsAt(place + normal * .45) * lamps.y * (1. - smoothstep(2.2, 6.5, spot.w)) * (.55 + .45 * abs(normal.y));
 #endif
     vec3  seen = colour * light;
     float shining = 0., alpha = 1.;
@@ -179,10 +185,11 @@ void main() {
     #else
     bool glitters = layer == 6. && !inside && puddle < .5;           // drops hang in the grass
     #endif
-    if (glitters) {
+    float far = distance(place, eye.xyz);
+    if (glitters && far < 9.) {
         vec2  cell = floor(place.xz * 55.);
         float dice = fract(sin(dot(cell, vec2(12.9898, 78.233)) + floor(dot(look, vec3(31., 17., 23.)))) * 437.585);
-        seen += light * (step(.992, dice) * 1.6 * smoothstep(9., 4., distance(place, eye.xyz)));
+        seen += light * (step(.992, dice) * min(1.6, 2.9 - far * .32));
     }
 #endif
 #ifdef SHINES

@@ -98,14 +98,13 @@ float TownLight::LampsWanted() const {
     return sky.isMidnightOn ? NightLamps : EveningLamps;
 }
 
-/// Below clouds from which it rains or snows, the street is lit from four o'clock on.
+/// In rain, snow and fog the street is lit by day, too.
 void TownLight::LightEarly() {
-    constexpr HoursOfDay late{16 * 3600, 18.1f * 3600};            // the evening's own lamps come within that
+    constexpr HoursOfDay day{5 * 3600, 18.1f * 3600};              // the evening's own lamps come within that
     auto& sky = TownSky::now();
-    bool  falls = Surroundings::now().sky != Surroundings{}.sky && TownWear::now().haze > 0;
-    bool  was = std::exchange(early_, falls && late.holds(TownHours::now().GameTime));
-    if (early_ == was) return;
-    if (sky.YuenchiKanranLight && sky.YuenchiKanranLight->active()) return;
+    bool  was = std::exchange(early_, TownWear::now().gloomy && day.holds(TownHours::now().GameTime));
+    bool  night = sky.YuenchiKanranLight && sky.YuenchiKanranLight->active();
+    if (night || sky.Lights_Night.empty() || !sky.Lights_Night[0] || (!was && !early_) || sky.Lights_Night[0]->activeSelf() == early_) return;
     for (auto& lamp : sky.Lights_Night)
         if (lamp) lamp->setActive(early_);
 }

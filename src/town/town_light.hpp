@@ -19,6 +19,6 @@ private:
     void  LightEarly();
     float shownAt = -1;                                // GameTime of the last move
     bool  inRoom_ = false;                             // whose light fades in or out
-    bool  early_ = false;                              // it rains or snows so late that the lamps are on before the evening
+    bool  early_ = false;                              // the weather has the lamps on before the evening
     Quat  byTheClock_, turned_;                        // how the scene has its sun, and how it is turned now
 };

@@ -140,6 +140,7 @@ void CanvasWeatherManager::showAir() {
     };
     town.haze = std::max({share(RainObj), share(SnowObj), share(realFog_)});
     town.dusting = SnowObj ? dust : 0;
+    town.gloomy = RainObj || SnowObj || foggy();
 }
 
 void CanvasWeatherManager::DestroyRainObj() {

@@ -50,6 +50,7 @@ public:
 
 private:
     void showAir();
+    static bool foggy();
     void clearSky();
     void stepColour(bool next);
     Ref<Object> realFog_;

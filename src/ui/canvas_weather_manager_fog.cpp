@@ -21,7 +21,9 @@ static void tell(const Ref<Toggle>& toggle, bool on) {
 }
 
 /// Night, water and photos have fog of their own, which takes the place of this one.
-void CanvasWeatherManager::onStep() { tell(FogToggle, std::ranges::find(FogColors, Surroundings::now().fogColour) != std::end(FogColors)); }
+bool CanvasWeatherManager::foggy() { return std::ranges::find(FogColors, Surroundings::now().fogColour) != std::end(FogColors); }
+
+void CanvasWeatherManager::onStep() { tell(FogToggle, foggy()); }
 
 void CanvasWeatherManager::FogOFF() {
     Surroundings& now = Surroundings::now();
@@ -33,6 +35,7 @@ void CanvasWeatherManager::FogOFF() {
     now.fogTo = usual.fogTo;
     now.fogMost = usual.fogMost;
     now.skyBrightness = 1;
+    showAir();
     if (SaveGameManager::MidnightFog && TownHours::here() && TownHours::now().isMidnight()) TownSky::now().NightFog(true);
 }
 
@@ -56,6 +59,7 @@ void CanvasWeatherManager::SetFogRefresh(bool distanceToo) {
     now.skyBrightness = FogColorNum == BlackFog ? .02f : 1;
     if (FogColourShown) FogColourShown->colour = FogColors[FogColorNum];
     if (distanceToo) SetFogDistance(0);
+    showAir();
 }
 
 void CanvasWeatherManager::stepColour(bool next) {

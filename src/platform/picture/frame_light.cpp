@@ -28,10 +28,16 @@ static Vec3 ofSky(Vec3 clock) {
     return clock + Vec3{-.25f * night, .25f * pink + .1f * night, .3f * pink};
 }
 
+/// How far the lamps have taken the day's place. In bad weather they are lit long before.
+static float eveningLamps() {
+    const Surroundings& now = Surroundings::now();
+    return TownWear::now().gloomy ? now.lamps * clamp01((.8f - 2 * dot(rgb(now.skyTint), {.3f, .6f, .1f})) / .35f) : now.lamps;
+}
+
 static Vec3 sunLight() {
     const Surroundings& now = Surroundings::now();
     Vec3 colour = ofSun(rgb(now.sunColour));
-    return colour * colour * lerp(1.75f, .9625f, now.lamps / .4f);   // it sinks while the lamps come on
+    return colour * colour * lerp(1.75f, .9625f, eveningLamps() / .4f);   // it sinks while the lamps come on
 }
 
 float darkness() { return clamp01((.75f - dot(sunLight(), {.3f, .6f, .1f})) / .45f); }
@@ -52,7 +58,7 @@ struct Weather {
     Air noon, sunset, nightfall, moonlit;
 };
 static const Weather inFog{{{{.83f, .89f, .95f}, {.99f, .96f, .88f}}, {}, {}}, {{{.84f, .77f, .82f}, {1, .83f, .64f}}, {}, {}}, {{{.62f, .56f, .66f}, {.98f, .70f, .52f}}, {}, {}}, {{{.25f, .32f, .51f}, {.44f, .50f, .66f}}, {}, {}}};
-static const Weather inRain{{{{.74f, .82f, .90f}, {.96f, .94f, .86f}}, {.72f, .78f, .86f}, {.47f, .55f, .67f}},
+static const Weather inRain{{{{.78f, .87f, .95f}, {1, .96f, .85f}}, {.77f, .84f, .92f}, {.47f, .58f, .74f}},
                             {{{.66f, .65f, .77f}, {1, .80f, .62f}}, {.62f, .63f, .76f}, {.40f, .43f, .58f}},
                             {{{.44f, .44f, .60f}, {.98f, .64f, .44f}}, {.38f, .41f, .58f}, {.21f, .25f, .41f}},
                             {{{.36f, .35f, .54f}, {.56f, .46f, .54f}}, {.20f, .25f, .43f}, {.08f, .13f, .27f}}};
@@ -115,12 +121,12 @@ struct Hour {
 
 /// White at noon, gold while the sun is low, blue shade at night. In the evening the lamps are only just on. What people have of it.
 static Vec3 setRooms(const Hour& hour, Vec3 sky, Vec3 sun, bool covered) {
-    const float lamps = Surroundings::now().lamps, day = clamp01((sky.z / .6f - .22f) / .7f), lit = lamps * (1 - .4f * hour.low);
+    const float lamps = eveningLamps(), day = clamp01((sky.z / .6f - .22f) / .7f), lit = lamps * (1 - .4f * hour.low);
     Vec3 around = hour.of({1.14f, 1.08f, .99f}, {1.12f, .74f, .54f}, {.49f, .66f, 1.08f}) * day;
     Programs::set("roomSky", around);
     Programs::set("roomWindows", hour.of(Vec3{.55f, .56f, .52f} * day, {1.9f, .80f, .25f}, sky * 2.6f));
     Programs::set("roomSun", sun * ((1.8f + .4f * hour.low * lamps) * (1 - hour.night)));      // lamps outshine the moon
-    Programs::set("panes", hour.of({}, {1, .56f, .30f}, {.05f, .09f, .24f}), lamps * .6f);
+    Programs::set("panes", hour.of({.30f, .34f, .46f}, {1, .56f, .30f}, {.05f, .09f, .24f}), lamps * .6f);
     Programs::set("overcast", Vec3{covered ? 1.f : 0.f, lit, Surroundings::now().hour}, TownWear::now().roomLight);
     return around * .95f + Vec3{.85f, .67f, .45f} * lit;
 }
@@ -146,7 +152,8 @@ void setFrameLight(float sheltered) {
     setSnow();
     Programs::set("wind", TownWear::now().wind, length(TownWear::now().wind));
     const Surroundings& now = Surroundings::now();
-    bool  evening = now.lamps > 0, covered = now.sky.find("Overcast") != now.sky.npos;
+    const float lamps = eveningLamps();
+    bool  evening = lamps > (TownWear::now().gloomy ? .5f : 0), covered = now.sky.find("Overcast") != now.sky.npos;
     Vec3  tint = rgb(now.skyTint) * 2 * now.skyBrightness, sun = sunLight(), towards = normalised(now.sunDirection), flatly = normalised(flat(towards));
     const Vec3 clock = tint;
     if (covered) {
@@ -155,8 +162,8 @@ void setFrameLight(float sheltered) {
         sun = underClouds(sun);
     }
     Hour  hour(tint);
-    sun += Vec3{1.5f, .72f, .22f} * (hour.low * now.lamps) + Vec3{.15f, .27f, .52f} * hour.night;        // the last of the day, while lamps come on; the moon
-    Vec3  sky = Vec3{.42f, .48f, .60f} * ofSky(tint) * (1 + .4f * hour.low * now.lamps);
+    sun += Vec3{1.5f, .72f, .22f} * (hour.low * lamps) + Vec3{.15f, .27f, .52f} * hour.night;        // the last of the day, while lamps come on; the moon
+    Vec3  sky = Vec3{.42f, .48f, .60f} * ofSky(tint) * (1 + .4f * hour.low * lamps);
     sky = lerp(sky, Ones * dot(sky, {.3f, .6f, .1f}) * 1.1f, clamp01(tint.x - tint.y) * .8f);                 // less of its lilac lies on things
 
     Vec3 room = setRooms(hour, sky, sun, covered);       // as the walls have it
@@ -178,8 +185,8 @@ void setFrameLight(float sheltered) {
 
     Vec3 inSun = share(asSeen(sky * 1.12f + sun), asSeen(noonSky * 1.12f + noonSun)), inShade = share(asSeen(sky), asSeen(noonSky));
     // In the dark, lit windows and pavements give faces a soft warm light from all around.
-    Programs::set("personSun", lerp(Vec3{1.04f, 1.01f, .96f} * inSun, {.90f, .83f, .78f}, now.lamps * .8f), 1);
-    Programs::set("personShade", lerp(Vec3{.83f, .76f, .88f} * inShade, {.81f, .69f, .63f}, now.lamps * .9f), .4f + .3f * now.lamps);
+    Programs::set("personSun", lerp(Vec3{1.04f, 1.01f, .96f} * inSun, {.90f, .83f, .78f}, lamps * .8f), 1);
+    Programs::set("personShade", lerp(Vec3{.83f, .76f, .88f} * inShade, {.81f, .69f, .63f}, lamps * .9f), .4f + .3f * lamps);
     Programs::set("personRoom", Vec3{1.04f, 1.01f, .96f} * share(asSeen(room), asSeen(noonSky * 1.12f + noonSun)), 1 - hour.night);
     Programs::set("personSky", Vec3{.80f, .90f, 1} * tint * (1 + 1.2f * hour.night));        // the moon draws a rim
     const TownWear& wear = TownWear::now();

@@ -57,7 +57,8 @@ void GrainCards::startFrame(Vec3 camera) {
 }
 
 void GrainCards::glow(const std::vector<Spots::Glow>& glows, Vec3 eye) {
-    float lamps = Surroundings::now().lamps, wide = 1 + 3 * thickAir();
+    float lamps = Surroundings::now().lamps, wide = 1 + 2.5f * thickAir(), strong = lerp(.35f, 1, darkness());
+    constexpr float lantern = .25f;            // metres: bulbs hang so close that their halos would be one
     for (auto& it : glows) {
         if (lamps <= it.colour.a) continue;
         float away = distance(it.at, eye), near = 1 - clamp01(away / 14);
@@ -66,9 +67,10 @@ void GrainCards::glow(const std::vector<Spots::Glow>& glows, Vec3 eye) {
             continue;
         }
         float size = it.size * (it.inside ? 1.3f : 2.6f) + .25f + (it.inside ? 0 : std::min(away, 400.f) * .0075f);
-        if (!it.inside) size *= wide;
+        float spread = !it.inside && it.size > lantern ? wide : 1;
+        size *= spread;
         Vec3  warmth = lerp(Ones, warmthAt(it.at) * Vec3{1, .88f, .70f}, it.inside ? 0 : clamp01(.4f + away / 120));         // from afar, a street is a string of them
-        own_.push_back({Grain::Dot, it.at, {}, size, 0, 0, {it.colour.r * warmth.x, it.colour.g * warmth.y, it.colour.b * warmth.z, lamps * (it.inside ? .24f : (lerp(.62f, 1, clamp01(away / 250)) - .36f * near) / (1 + it.size))}, GrainKind::Viewer, true});
+        own_.push_back({Grain::Dot, it.at, {}, size, 0, 0, {it.colour.r * warmth.x, it.colour.g * warmth.y, it.colour.b * warmth.z, lamps * (it.inside ? .24f : strong / std::sqrt(spread) * (lerp(.62f, 1, clamp01(away / 250)) - .36f * near) / (1 + it.size))}, GrainKind::Viewer, true});
     }
 }
 

@@ -44,7 +44,7 @@ static const Kind kinds[] = {
 };
 
 void addMeadowLife(const std::vector<Vec3>& tufts, Vec3 eye, Cards& into) {
-    constexpr float nearest = 1.8f, farthest = 23;       // metres
+    constexpr float nearest = 3, farthest = 23;       // metres
     const TownWear& town = TownWear::now();
     if (town.wet > 0 || town.snowLies() > 0) return;
     const float hour = Surroundings::now().hour;
