@@ -245,7 +245,7 @@ bool TownPrompts::ActionPrompts() {
     if (!town.m_Character || !town.m_CharacterStatus) return true;
     if (ChangeClothCooldown > 0) ChangeClothCooldown -= Time::step();
     if (town.isWaitingSentaku) return true;            // the last press has asked something
-    std::erase_if(offers_, [](auto& one) { return !one.owner || !one.guest; });
+    std::erase_if(offers_, [](auto& one) { return !one.owner || !one.guest || !one.owner->object()->active(); });
     bool pressed = TouchControls::pressed("Action");
     Tell(ChooseInTime(pressed));
     auto words = Words();

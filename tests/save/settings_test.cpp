@@ -338,14 +338,21 @@ TEST(Settings, ARestartKeepsEachOfThem) {
 }
 
 /// What one sees of the settings in the town itself.
-static std::vector<std::string> shownInTown() {
+static std::vector<std::string> shownInTown(TestWorld& town) {
     std::vector<std::string> all;
     auto tell = [&](const std::string& what, float value) { all.push_back(what + " " + std::to_string(std::lround(value * 100))); };
     auto player = TownPlayer::now().m_Character;
-    for (auto& one : World::find("/Play")->allInChildren<TouchButton>(false)) tell(one->name(), one->spot().size.x + one->spot().strength);
+    for (auto [axis, key] : {std::pair("Mouse X", "Right"), {"Mouse Y", "Up"}}) {
+        TouchControls::keyDown(key);
+        town.run(.3f);                                 // and no button rests
+        tell(axis, TouchControls::axis(axis));
+        TouchControls::keyUp(key);
+    }
+    for (auto& one : World::find("/Play")->allInChildren<TouchButton>(false))
+        if (one->name() != "Talk") tell(one->name(), one->spot().size.x + one->spot().strength);
     float shadows = 0, hair = 0, outline = 0;
     for (auto& one : World::all<Light>()) shadows += one->shadows;
-    for (auto& one : player->allInChildren<YureManager>(true)) hair += one->enabled();
+    for (auto& one : World::all<YureManager>()) hair += one->enabled();
     for (auto& one : player->allInChildren<SkinnedShape>()) outline += one->outline;
     tell("shadows", shadows);
     tell("hair that sways", hair);
@@ -370,19 +377,22 @@ TEST(Settings, TheNextTownLooksAsTheyLeftThisOne) {
     const std::string other = "The other town";
     inAGameOfItsOwn([&] {
         enter();
-        auto before = shownInTown();
+        auto before = shownInTown(town);
         TownMenus::now().ShowSystemSetting();
-        for (auto& one : TownMenus::now().m_CanvasSystemSetting->allInChildren<SettingSwitch>(true))
-            if (keptSwitch(one->object()->parent()->name())) one->object()->get<Toggle>()->onClick();
+        for (auto& one : TownMenus::now().m_CanvasSystemSetting->allInChildren<SettingSwitch>(true)) {
+            auto row = one->object()->parent()->name();
+            bool lasts = keptSwitch(row) || row == "SmoothFaces", hidesAnother = row == "HideAttackButton";
+            if (lasts && !hidesAnother) one->object()->get<Toggle>()->onClick();
+        }
         for (auto& one : TownMenus::now().m_CanvasSystemSetting->allInChildren<SettingStepper>(true)) one->Less();
         TownMenus::now().SettingBack();
         town.run(2);
-        EXPECT_NE(shownInTown(), before);
-        TaggedFile::SaveArray(shownInTown(), other);
+        EXPECT_NE(shownInTown(town), before);
+        TaggedFile::SaveArray(shownInTown(town), other);
     });
     files::setFolder(files::folder());
     enter();
-    EXPECT_EQ(shownInTown(), TaggedFile::LoadArray<std::string>(other));
+    EXPECT_EQ(shownInTown(town), TaggedFile::LoadArray<std::string>(other));
 }
 
 // What has switches elsewhere.

@@ -19,6 +19,7 @@
 #include "tests/vehicles/driver.hpp"
 #include "town/town_hours.hpp"
 #include "town/town_menus.hpp"
+#include "town/town_prompts.hpp"
 #include "town/town_talk.hpp"
 #include "ui/canvas_weather_manager.hpp"
 #include "vehicles/car_health.hpp"
@@ -141,6 +142,9 @@ TEST_P(EachPlace, LeavesNothingWithWhoeverUsedIt) {
         it.act(false);
         it.run(.7f);
         for (int more = 0; more < 5 && it.busy(); more++) it.act(false), it.run(.7f);
+        Bounds box = zone->bounds();
+        it.goTo({box.high.x + 1, place.y, place.z}, turn);
+        for (auto& offer : TownPrompts::now().Offers()) EXPECT_NE(offer.owner->object(), zone->object()) << kind;
         it.goHome();
         EXPECT_EQ(it.remains.found(it), "") << kind;
     }
@@ -237,6 +241,12 @@ TEST(EachDeed, IsOverWhenItIsOver) {
              it.run(.5f);
              it.click("/Screens/Pose/Page/Paper/PoseMode/Poses/List/Content/Flower Face");
              it.run(1);
+             for (auto sheet : {"Main/Faces", "CameraMode/Filters"})
+                 for (auto& one : World::find("/Screens/Pose")->find("Page/Paper")->find(sheet)->allInChildren<Control>(true)) {
+                     if (auto toggle = one->object()->get<Toggle>()) toggle->onClick();
+                     else if (auto button = one->object()->get<Button>()) button->click();
+                     it.frames(1);
+                 }
              it.click("/Screens/Pose/Page/Paper/Close");
          }},
         {"a look into the wardrobe", [&] {

@@ -7,6 +7,7 @@
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
 #include "platform/sound_source.hpp"
+#include "platform/ui/canvas.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
 #include "player/camera_controller.hpp"
@@ -39,6 +40,10 @@ struct Traces : std::map<std::string, int> {
         for (Bone bone : {Bone::Hips, Bone::Head, Bone::LeftHand, Bone::RightHand, Bone::LeftShin, Bone::RightShin})
             measure(tolerant + "her " + boneName(bone) + "'s height", plays.bone(bone)->position().y - body.position().y);
         measure("the view", Camera::main()->fieldOfView);
+        measure("filters before it", static_cast<float>(Camera::main()->filters.size()));
+        if (auto face = body.get<CharacterStatus>()->m_SkinnedMeshRendererFace)
+            for (int shape = 0; shape < face->shapeCount(); shape++)
+                if (face->weight(shape) > 50 && face->shapeName(shape) != "MouthClose") add("her face has " + face->shapeName(shape));
         measure("the view follows her", TownCamera::now().m_CameraController->enabled());
         measure("time", Time::scale());
         measure("the air is thick", Surroundings::now().fogTo < 200);
@@ -65,8 +70,9 @@ private:
             if (!one->enabled()) continue;
             if (auto shape = dynamic_cast<Shape*>(one.get()); shape && shape->mesh) add("thing " + part.name());
             else if (auto grains = dynamic_cast<Particles*>(one.get()); grains && grains->playing()) add("effect " + part.name());
-            else if (auto sound = dynamic_cast<SoundSource*>(one.get()); sound && sound->playing() && sound->loop && sound->clip->kind != "music") add("sound " + sound->clip->name);
+            else if (auto sound = dynamic_cast<SoundSource*>(one.get()); sound && sound->playing() && (sound->loop || sound->clip->loop) && sound->clip->kind != "music") add("sound " + sound->clip->name);
             else if (dynamic_cast<Light*>(one.get())) add("light " + part.name());
+            else if (dynamic_cast<Canvas*>(one.get())) add("page " + part.name());
             else if (dynamic_cast<Control*>(one.get())) add("button " + part.name() + (part.name() == "Words" ? " " + part.inChildren<Text>(true)->text : ""));
         }
         return true;

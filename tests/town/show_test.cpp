@@ -185,6 +185,7 @@ TEST(Show, EndsHoweverItEnds) {
         auto guest = evening.guest();
         ASSERT_TRUE(guest) << how;
         EXPECT_TRUE(Evening::plays(guitarist)) << how;
+        evening.show->SetVocalSpeed(1.2f);             // as some songs do
         end();
         evening.town.run(0.5f);
         EXPECT_FALSE(evening.show->enabled()) << how;

@@ -1,4 +1,5 @@
 #include "combat/health.hpp"
+#include "people/abilities/generic_anime.hpp"
 #include "people/abilities/sit.hpp"
 #include "people/abilities/sit_object.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
@@ -56,6 +57,8 @@ TEST(Playground, OneWalksUpTheSlidesStepsAndComesDownInFront) {
     Vec3 at = slide.toLocal(it.body().position());
     EXPECT_GT(dot(it.body().forward(), slide.forward()), .9f) << "feet first";
     EXPECT_TRUE(down) << at.x << " " << at.y << " " << at.z;
+    it.run(1);
+    EXPECT_FALSE(it.body().get<GenericAnime>()->IsActive()) << "it slides on";
 }
 
 TEST(Playground, OnlyWhoHasShrunkGetsIntoTheMouseHouse) {

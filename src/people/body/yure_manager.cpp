@@ -7,6 +7,7 @@
 #include "platform/roof.hpp"
 #include "platform/town_wear.hpp"
 #include "platform/world.hpp"
+#include "save/setting_manager.hpp"
 #include "town/town_outfits.hpp"
 #include "town/town_player.hpp"
 
@@ -120,7 +121,11 @@ void YureManager::onWake() {
     if (isPlayer) TownOutfits::YureManagers.push_back(this);
 }
 
-void YureManager::onStart() { rigidbodyCC = object()->inParents<RigidbodyCharacterController>(true); }
+/// Whoever comes later, or changes clothes, follows the setting, too.
+void YureManager::onStart() {
+    rigidbodyCC = object()->inParents<RigidbodyCharacterController>(true);
+    if (auto settings = SettingManager::Instance; isPlayer && settings && !settings->HairPhysics && CheckDisable()) StopYure(true);
+}
 
 void YureManager::onLateStep() {
     if (!ON) return StopYure(true);
