@@ -49,7 +49,10 @@ void main() {
     if (fog.w > .86) {         // who stands in fog sees it drift past in swathes
         float round = atan(-towards.z, towards.x) * 3., rises = towards.y * 17.;
         float swathe = sin(rises + 1.3 * sin(round + eye.w * .05)) * (.6 + .4 * sin(round * 2. - rises * .4 - eye.w * .03));
-        air *= 1. + swathe * .07 * smoothstep(0., .1, towards.y) * smoothstep(.86, 1., fog.w);
+        float veil = smoothstep(.86, 1., fog.w);
+        air *= 1. + swathe * .07 * smoothstep(0., .1, towards.y) * veil;
+        air *= mix(vec3(1.), mix(vec3(1.05, 1.01, .97), vec3(.80, .87, 1.), smoothstep(0., .8, towards.y)), veil);
+        air += fogSunwards.rgb * ((pow(sun, 260.) * .5 + pow(sun, 12.) * .16) * sunDirection.w * veil);           // the sun is a pale disc
     }
     sky = mix(sky, air, smoothstep(fogColour.w, -.02, towards.y) * fog.w);
     picture = vec4(sky, 1.);

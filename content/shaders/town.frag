@@ -233,7 +233,7 @@ void main() {
         }
     }
 #endif
-    picture = vec4(inFog(asSeen(seen), place, shining), alpha);
+    picture = vec4(inFog(asSeen(seen), place, shining * min(lamps.y, 1.)), alpha);       // by day nothing shines through fog
 #ifdef MIRROR
     picture.rgb = mix(picture.rgb, texture(mirrored, seenAt.xy / seenAt.w * .5 + .5).rgb, .85);
 #endif

@@ -55,17 +55,20 @@ struct Air {
     Vec3 level[2], light, shade;
 };
 struct Weather {
-    Air noon, sunset, nightfall, moonlit;
+    Air noon, sunset, nightfall, moonlit, morning;
 };
-static const Weather inFog{{{{.83f, .89f, .95f}, {.99f, .96f, .88f}}, {}, {}}, {{{.84f, .77f, .82f}, {1, .83f, .64f}}, {}, {}}, {{{.62f, .56f, .66f}, {.98f, .70f, .52f}}, {}, {}}, {{{.25f, .32f, .51f}, {.44f, .50f, .66f}}, {}, {}}};
+static const Weather inFog{{{{.83f, .89f, .95f}, {.99f, .96f, .88f}}, {}, {}}, {{{.84f, .77f, .82f}, {1, .83f, .64f}}, {}, {}}, {{{.74f, .61f, .68f}, {1, .73f, .53f}}, {}, {}}, {{{.25f, .32f, .51f}, {.44f, .50f, .66f}}, {}, {}},
+                           {{{.90f, .84f, .88f}, {1, .89f, .68f}}, {}, {}}};
 static const Weather inRain{{{{.78f, .87f, .95f}, {1, .96f, .85f}}, {.77f, .84f, .92f}, {.47f, .58f, .74f}},
                             {{{.66f, .65f, .77f}, {1, .80f, .62f}}, {.62f, .63f, .76f}, {.40f, .43f, .58f}},
                             {{{.44f, .44f, .60f}, {.98f, .64f, .44f}}, {.38f, .41f, .58f}, {.21f, .25f, .41f}},
-                            {{{.36f, .35f, .54f}, {.56f, .46f, .54f}}, {.20f, .25f, .43f}, {.08f, .13f, .27f}}};
+                            {{{.36f, .35f, .54f}, {.56f, .46f, .54f}}, {.20f, .25f, .43f}, {.08f, .13f, .27f}},
+                            {{{.87f, .85f, .91f}, {1, .88f, .68f}}, {.80f, .84f, .93f}, {.48f, .57f, .75f}}};
 static const Weather inSnow{{{{.86f, .91f, .97f}, {1, .96f, .90f}}, {.84f, .89f, .96f}, {.64f, .72f, .85f}},
                             {{{.82f, .78f, .90f}, {1, .84f, .72f}}, {.80f, .76f, .88f}, {.56f, .57f, .76f}},
                             {{{.58f, .54f, .72f}, {1, .70f, .56f}}, {.52f, .50f, .70f}, {.31f, .34f, .54f}},
-                            {{{.38f, .38f, .58f}, {.56f, .48f, .60f}}, {.29f, .33f, .54f}, {.15f, .20f, .38f}}};
+                            {{{.38f, .38f, .58f}, {.56f, .48f, .60f}}, {.29f, .33f, .54f}, {.15f, .20f, .38f}},
+                            {{{.94f, .90f, .96f}, {1, .91f, .78f}}, {.90f, .90f, .98f}, {.67f, .73f, .89f}}};
 
 /// Weather, water or a photo's fog; what the hour brings is haze.
 static bool liesInFog() {
@@ -84,11 +87,14 @@ static Vec3 underClouds(Vec3 light) {
     return {grey * .97f, grey, grey * 1.06f + std::max(0.f, light.z - light.x)};
 }
 
-/// Over the ground, before nine, in the evening and at night.
-static float mist(float dusk, float night) {
+/// 1 from five o'clock on, 0 from nine.
+static float morning() {
     const float hour = Surroundings::now().hour;
-    return std::max({.26f * dusk, .30f * night, .34f * clamp01((9 - hour) / 1.5f) * clamp01(hour - 4)});
+    return clamp01((9 - hour) / 1.5f) * clamp01(hour - 4);
 }
+
+/// Over the ground, in the morning, in the evening and at night.
+static float mist(float dusk, float night) { return std::max({.26f * dusk, .30f * night, .34f * morning()}); }
 
 static void setSky(Vec3 clock, float night, bool covered) {
     constexpr Vec3 paleFog{.82f, .84f, .85f};
@@ -99,7 +105,8 @@ static void setSky(Vec3 clock, float night, bool covered) {
     Vec3  tint = at(ofSky(clock), sunset.sky, nightfall.sky, moonlit.sky), level = Vec3{.80f, .91f, .965f} * tint, dye = share(rgb(now.fogColour), paleFog) * now.skyBrightness;
     float glow = std::max(dusk * .85f, night * .8f);
     const Weather& clouds = TownWear::now().snowLies() > 0 ? inSnow : inRain;
-    auto  of = [&](const Weather& weather, auto part) { return at(part(weather.noon), part(weather.sunset), part(weather.nightfall), part(weather.moonlit)); };
+    const float early = morning();
+    auto  of = [&](const Weather& weather, auto part) { return at(lerp(part(weather.noon), part(weather.morning), early), part(weather.sunset), part(weather.nightfall), part(weather.moonlit)); };
     const char* const names[][3] = {{"horizonAway", "fogColour", "cloudAway"}, {"horizonSunwards", "fogSunwards", "cloudSunwards"}};
     for (int i = 0; i < 2; i++) {
         auto levelOf = [i](const Air& air) { return air.level[i]; };
