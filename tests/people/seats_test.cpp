@@ -142,6 +142,24 @@ TEST(Beds, AreFreeAgainWhenSomebodyGetsUp) {
     EXPECT_NEAR(girl.at().y, 0, 0.03f);
 }
 
+TEST(Beds, HaveTheirPillowsUnderTheHead) {
+    for (const char* path : {"Obj/Bed1", "Obj/Obj_Futon1", "Obj/Obj_Futon2"})
+        for (const char* who : {"Cast/8", "Cast/48", "Cast/100"}) {
+            TestWorld town;
+            town.managers();
+            town.ground();
+            auto bed = copy(Resources::object(path), {0, 0, 0}, Quat::angles(0, 90, 0));
+            auto sleeper = town.make<Sleep>(who, {0, 0, 1.2f});
+            town.run(.3f);
+            sleeper->SetSleepObject(bed->inChildren<SleepObject>(true));
+            ASSERT_TRUE(sleeper->object()->get<RigidbodyCharacterController>()->TryStartAbility(sleeper)) << path << who;
+            town.run(1.5f);
+            Vec3 head = bed->toLocal(sleeper->object()->get<Animator>()->bone(Bone::Head)->position());
+            EXPECT_TRUE(head.z < -.35f && head.z > -1) << path << " " << who << " " << head.z;
+            EXPECT_NEAR(head.x, 0, .3f) << path << " " << who;
+        }
+}
+
 TEST(Seats, ChairsBenchesAndBedsOfTheTownOfferTheirs) {
     TestWorld town;
     town.ground();

@@ -485,6 +485,39 @@ TEST_F(PictureTest, ThingsAreLitFromAbove) {
     Surroundings::now() = {};
 }
 
+TEST_F(PictureTest, FogHidesWhatIsFarAndNotWhatIsNear) {
+    Surroundings::now().fogColour = {.9f, .9f, .9f};
+    Surroundings::now().fogFrom = 10;
+    Surroundings::now().fogTo = 200;
+    Surroundings::now().fogMost = 1;
+    Surroundings::now().fog = true;
+    camera->showsSky = true;
+    auto wall = put(square({1, .1f, .1f}), {}, false);
+    for (float away : {3.f, 300.f}) {
+        wall->setPosition({0, 0, away});
+        wall->setLocalScale(Ones * away);
+        look();
+        EXPECT_EQ(at(80, 60) == "red", away < 10) << away;
+    }
+    Surroundings::now() = {.fog = false};
+}
+
+TEST_F(PictureTest, MeadowsBlossomsAndLeavesTakeTheColourOfTheirSeason) {
+    auto& season = TownWear::now();
+    for (auto [layer, paint] : {std::pair{Layer::Grass, &season.meadows}, {Layer::Bloom, &season.blossoms}, {Layer::Leaf, &season.leaves}}) {
+        auto mesh = std::make_shared<Mesh>(*square({.6f, .6f, .6f}));
+        for (Vertex& corner : mesh->vertices) corner.layer = static_cast<float>(layer);
+        auto growing = put(mesh, {0, 0, 3}, false);
+        look();
+        EXPECT_NE(at(80, 60), "red");
+        *paint = {1, .1f, .1f, 1};
+        look();
+        EXPECT_EQ(at(80, 60), "red") << static_cast<int>(layer);
+        season = {};
+        growing->destroyNow();
+    }
+}
+
 TEST_F(PictureTest, ABodyIsOneWithItsPartsFromAfar) {
     auto car = put(square({1, 0, 0}), {0, 0, 10}, false);
     car->add<Body>()->setKinematic(true);

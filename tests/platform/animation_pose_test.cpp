@@ -1,6 +1,8 @@
 #include "platform/picture.hpp"
 #include "tests/platform/animated_body.hpp"
 
+#include <set>
+
 // Where the viewer that the clips were made with puts the same bones.
 TEST(AnimationPose, StandsAsTheClipsWereDrawn) {
     struct Place { Bone bone; Vec3 at; };
@@ -246,4 +248,59 @@ TEST(AnimationPose, EveryGaitGoesAsFastAsItsFeetAndTheSameWay) {
         walked++;
     }
     EXPECT_GE(walked, 10);
+}
+
+TEST(AnimationPose, EveryMotionStandsOnTheFloorUnlessItHangs) {
+    constexpr float sole = .052f, flat = .024f, upright = 1.1f;            // metres from a foot's joint down, from a hand's, and of a head
+    const std::set<std::string> hangs{                     // or is carried, swims, jumps or stands on tiptoe
+        "Attack Pirouette", "Caught Sneaking", "DanceRotate", "Fly.Fly Start", "HoneoIdle1", "Move.CarriedOnArms", "Move.CarriedOnShoulder", "Move.Fall", "Move.Swim",
+        "Move.SwimIdle", "Nearly Lifted by a Balloon", "Skipping Rope", "Slipping on a Banana Peel", "Swinging the Legs on a High Seat", "bar_play_01_boy", "heli_ride_hang",
+        "pole_spin_01_boy"};
+    TestWorld town;
+    auto      body = makeBody(town);
+    int       standing = 0;
+    for (auto& [key, motion] : Motions::all().motions) {
+        auto& clip = *motion->parts[0].clip;
+        bool  moves = std::ranges::any_of(clip.turns, [](auto& it) { return it.number == static_cast<int>(Bone::Hips); });
+        if (!key.starts_with("human/") || motion->parts.size() > 1 || !moves) continue;
+        body->play(motion->name, Animator::Base, 0);
+        float feet = 9, hands = 9, head = 9;               // their lowest
+        auto  lowest = [&](float& of, std::initializer_list<Bone> bones) {
+            for (Bone bone : bones) of = std::min(of, body->bone(bone)->position().y);
+        };
+        for (float at = 0; at < clip.seconds; at += .1f) {
+            body->update(.1f);
+            lowest(feet, {Bone::LeftFoot, Bone::RightFoot});
+            lowest(hands, {Bone::LeftHand, Bone::RightHand});
+            lowest(head, {Bone::Head});
+        }
+        EXPECT_GT(feet, sole - .04f) << motion->name << " sinks into the floor";
+        EXPECT_GT(hands, flat) << motion->name << " has a hand in the floor";
+        if (head < upright || hangs.contains(motion->name)) continue;
+        EXPECT_LT(feet, sole + .02f) << motion->name << " floats";
+        standing++;
+    }
+    EXPECT_GT(standing, 100);
+}
+
+TEST(AnimationPose, WhoEatsOrDrinksHasAHandAtTheMouth) {
+    TestWorld town;
+    auto      body = makeBody(town);
+    int       meals = 0;
+    for (auto& [key, motion] : Motions::all().motions) {
+        if (!std::ranges::any_of(std::array{"human/eat", "human/Eat", "human/drink"}, [&](auto* word) { return key.starts_with(word); })) continue;
+        float nearest = 9;
+        for (int layer : {Animator::Base, Animator::UpperBody}) {
+            body->play("Move.Idle", Animator::Base, 0);
+            body->play(motion->name, layer, 0);
+            for (float at = 0; at < motion->parts[0].clip->seconds; at += .05f) {
+                body->update(.05f);
+                Vec3 mouth = body->bone(Bone::Head)->toWorld({0, .04f, .1f});
+                for (auto [hand, fingers] : {std::pair{Bone::LeftHand, -.08f}, {Bone::RightHand, .08f}}) nearest = std::min(nearest, distance(body->bone(hand)->toWorld({fingers, 0, 0}), mouth));
+            }
+        }
+        EXPECT_LT(nearest, .18f) << motion->name;
+        meals++;
+    }
+    EXPECT_GE(meals, 12);
 }

@@ -11,11 +11,13 @@
 #include "platform/picture.hpp"
 #include "platform/ui/touch_controls.hpp"
 #include "player/camera_controller.hpp"
+#include "shapes/things.hpp"
 #include "tests/test_world.hpp"
 #include "town/town_camera.hpp"
 #include "town/town_player.hpp"
 
 #include <map>
+#include <set>
 
 namespace {
 using Seats = std::vector<Ref<SitObject>>;
@@ -116,4 +118,31 @@ TEST(Chairs, ChildrensFeetHangBeforeTheSofa) {
         children++;
     }
     EXPECT_GT(children, 0);
+}
+
+TEST(Chairs, HaveTheirBacksBehind) {
+    constexpr float wide = .3f, reach = .4f, knees = .15f;      // metres
+    const std::set<std::string> kinds{"sofa", "bench", "ChairDiningM", "officechairblue", "SchlIsu1", "toilet"};
+    TestWorld town;
+    int       seats = 0;
+    for (auto& path : Things::paths()) {
+        auto original = Resources::object(path);
+        if (!original) continue;
+        auto thing = copy(original);
+        town.frames(1);
+        if (!thing) continue;                          // some fall apart by themselves
+        for (auto& seat : thing->allInChildren<SitObject>(true)) {
+            if (!kinds.contains(seat->name())) continue;
+            float ahead = 0, behind = 0;
+            for (auto& shape : thing->allInChildren<Shape>())
+                for (size_t i = 0; shape->mesh && i < shape->mesh->vertices.size(); i++) {
+                    Vec3 at = seat->object()->toLocal(shape->object()->toWorld(shape->mesh->vertices[i].at));
+                    if (std::abs(at.x) < wide && std::abs(at.z) < reach) (at.z > knees ? ahead : behind) = std::max(at.z > knees ? ahead : behind, at.y);
+                }
+            EXPECT_GT(behind, ahead - .02f) << path << " " << seat->name();
+            seats++;
+        }
+        thing->destroyNow();
+    }
+    EXPECT_GT(seats, 20);
 }
