@@ -16,6 +16,7 @@
 #include "people/body/rigidbody_character_controller.hpp"
 #include "people/character_status.hpp"
 #include "people/person_bodies.hpp"
+#include "platform/animation/clip.hpp"
 #include "platform/content/records.hpp"
 #include "platform/resources.hpp"
 #include "save/save_game_manager.hpp"
@@ -26,15 +27,15 @@
 #include "town/town_places.hpp"
 
 static const RegisterRecord<EventGuest> record([](Fields<EventGuest>& it) {
-    it.field("Who", &EventGuest::Who);
+    it.property("Who", &EventGuest::body, &EventGuest::setBody);
     it.field("Name", &EventGuest::Name);
     it.field("At", &EventGuest::At);
     it.field("Turn", &EventGuest::Turn);
-    it.field("Hair", &EventGuest::Hair);
+    it.property("Hair", &EventGuest::hair, &EventGuest::setHair);
     it.field("HairColour", &EventGuest::HairColour);
     it.field("Dress", &EventGuest::Dress);
     it.field("Sits", &EventGuest::Sits);
-    it.field("Plays", &EventGuest::Plays);
+    it.property("Plays", &EventGuest::motions, &EventGuest::setMotions);
     it.field("Says", &EventGuest::Says);
     it.field("Trophy", &EventGuest::Trophy);
     it.field("Peaceful", &EventGuest::Peaceful);
@@ -45,6 +46,21 @@ static const RegisterRecord<EventGuest> record([](Fields<EventGuest>& it) {
     it.field("Figure", &EventGuest::Figure);
 });
 static const Register<Onlooker> onlooker("Onlooker");
+
+void EventGuest::setBody(std::string path) {
+    if (!tailor::Tables::read().outfits.contains(path) && !Resources::exists(path)) throw std::invalid_argument("nobody has the body \"" + path + "\"");
+    Who = std::move(path);
+}
+
+void EventGuest::setHair(std::string name) {
+    if (!name.empty() && !tailor::Tables::read().hair.contains(name)) throw std::invalid_argument("there is no hair \"" + name + "\"");
+    Hair = std::move(name);
+}
+
+void EventGuest::setMotions(std::vector<std::string> names) {
+    for (auto& name : names) motionNamed(name);
+    Plays = std::move(names);
+}
 
 namespace {
 /// How much a kind of opponent can take, and gives.

@@ -28,6 +28,14 @@ struct EventGuest {
     bool        Always = false;                        ///< also while enemies are off: a mission has sent for it
     bool        Gentle = false;                        ///< its blows only tickle: nobody may come to lie where it stands
     Ref<Object> Figure;                                ///< stands there meanwhile; one that can wake does so when the player touches it
+
+    // As data files name them: what nobody has made stops the load
+    std::string              body() const { return Who; }
+    void                     setBody(std::string path);
+    std::string              hair() const { return Hair; }
+    void                     setHair(std::string name);
+    std::vector<std::string> motions() const { return Plays; }
+    void                     setMotions(std::vector<std::string> names);
 };
 
 /// On a guest who only watches: others may brawl as much as they like, it stays.

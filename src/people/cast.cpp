@@ -7,6 +7,7 @@
 #include "people/character_status.hpp"
 #include "people/person_bodies.hpp"
 #include "people/voices.hpp"
+#include "platform/animation/clip.hpp"
 #include "platform/contains.hpp"
 #include "platform/content/table.hpp"
 #include "platform/object.hpp"
@@ -123,6 +124,6 @@ const ObjectWord plays("plays", [](Object& object, FieldReader& from) {
     auto start = object.add<CharacterFreezeOnStart>();
     start->RigidbodyFreeze = start->AnimatorOFF = start->RigidbodyCCOFF = start->AIOFF = false;
     start->GenericAnimeON = start->MaxFriction = true;
-    start->GenericAnimeBase = from.text();
+    start->GenericAnimeBase = motionNamed(from.text());
 });
 }

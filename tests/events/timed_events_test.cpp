@@ -4,6 +4,7 @@
 #include "npc/character_ai.hpp"
 #include "people/abilities/carry.hpp"
 #include "people/abilities/sit_object.hpp"
+#include "platform/content/tree_builder.hpp"
 #include "tests/events/visit.hpp"
 #include "tests/own_content.hpp"
 #include "town/town_player.hpp"
@@ -201,4 +202,28 @@ TEST(TimedEvents, MayBeMadeOnlyOfData) {
     EXPECT_EQ(it.there(event), 2);
     it.go(Street, 17.1f, 4);
     EXPECT_EQ(it.there(event), 0);
+}
+
+TEST(TimedEvents, StopTheLoadForGuestsThatNobodyHasMade) {
+    TestWorld  it;
+    OwnContent content;
+    struct { const char *guest, *reason; } cases[] = {
+        {R"("Who": "Character/Honio")", "nobody has the body \"Character/Honio\""},
+        {R"("Who": "Character/Honeo", "Plays": ["laugh01", "laff02"])", "there is no motion \"laff02\""},
+        {R"("Who": "Character/MobGirl_SeihukuA", "Hair": "Seaweed")", "there is no hair \"Seaweed\""},
+    };
+    for (int number = 0; auto& [guest, reason] : cases) {
+        auto  file = DataFile::read(OwnContent::write("scenes/tea-" + std::to_string(number++) + ".json", std::string(R"({"name": "Tea", "components": [{"TimedEvent": {"Cast": [{)") + guest + "}]}}]}"));
+        Scene scene(true);
+        try {
+            TreeBuilder builder(scene);
+            builder.add(file, file->json, nullptr);
+            builder.finish();
+            ADD_FAILURE() << guest << " was taken";
+        } catch (const std::exception& failure) {
+            EXPECT_NE(std::string(failure.what()).find(reason), std::string::npos) << failure.what();
+            EXPECT_NE(std::string(failure.what()).find("scenes/tea-"), std::string::npos) << failure.what();
+        }
+        WorldParts::clearScene(scene);
+    }
 }
