@@ -348,8 +348,13 @@ static std::vector<std::string> shownInTown(TestWorld& town) {
         tell(axis, TouchControls::axis(axis));
         TouchControls::keyUp(key);
     }
-    for (auto& one : World::find("/Play")->allInChildren<TouchButton>(false))
-        if (one->name() != "Talk") tell(one->name(), one->spot().size.x + one->spot().strength);
+    for (auto& one : World::find("/Play")->allInChildren<TouchButton>(false)) {
+        Vec2 corner = one->spot().frame.toScreen({});
+        if (one->name() != "Talk") tell(one->name(), one->spot().size.x + corner.x + corner.y / 10);
+        Spot glass = one->spot();
+        one->arrange(glass);
+        if (one->name() == "Jump") tell("clear glass", glass.rest);
+    }
     float shadows = 0, hair = 0, outline = 0;
     for (auto& one : World::all<Light>()) shadows += one->shadows;
     for (auto& one : World::all<YureManager>()) hair += one->enabled();
@@ -387,8 +392,12 @@ TEST(Settings, TheNextTownLooksAsTheyLeftThisOne) {
         for (auto& one : TownMenus::now().m_CanvasSystemSetting->allInChildren<SettingStepper>(true)) one->Less();
         TownMenus::now().SettingBack();
         town.run(2);
-        EXPECT_NE(shownInTown(town), before);
-        TaggedFile::SaveArray(shownInTown(town), other);
+        auto now = shownInTown(town);
+        for (std::string what : {"Mouse X", "Fire", "clear glass", "shadows", "hair that sways", "outline", "soft faces", "round shadow", "frames a second", "sight", "bubbles"}) {
+            auto of = [&](auto& all) { return *std::ranges::find_if(all, [&](auto& one) { return one.starts_with(what); }); };
+            EXPECT_NE(of(before), of(now)) << "it follows at once";
+        }
+        TaggedFile::SaveArray(now, other);
     });
     files::setFolder(files::folder());
     enter();

@@ -170,19 +170,18 @@ TEST(EachDeed, IsOverWhenItIsOver) {
              EXPECT_TRUE(it.runUntil([&] { return !it.drives(); }, 6));
          }},
         {"a drive with a siren", [&] {
-             for (auto& lamps : World::all<VehicleTireEffects>()) {
-                 Object& car = *lamps->object();
-                 if (!lamps->SirenSound || car.get<CarHealth>()->OfThePolice || it.drives()) continue;
-                 it.goTo(car.toWorld({1.8f, .1f, .3f}), 0);
-                 it.act(true);
-                 it.run(3);
-                 it.tap("N");
-                 it.run(.5f);
-                 EXPECT_TRUE(lamps->SirenSound->playing());
-                 break;
-             }
+             auto cars = World::all<VehicleTireEffects>();
+             auto ambulance = std::ranges::find_if(cars, [](auto& one) { return one->SirenSound && !one->object()->template get<CarHealth>()->OfThePolice; });
+             auto& siren = *(*ambulance)->SirenSound;
+             it.goTo((*ambulance)->object()->toWorld({1.8f, .1f, .3f}), 0);
+             it.act(true);
+             it.run(3);
+             it.tap("N");
+             it.run(.5f);
+             EXPECT_TRUE(siren.playing());
              it.act(false);
              EXPECT_TRUE(it.runUntil([&] { return !it.drives(); }, 6));
+             EXPECT_FALSE(siren.playing());
          }},
         {"a ride", [&] {
              auto horse = it.make<RideableObject>("Animal/Blitz", Yard);

@@ -1,6 +1,6 @@
 #include "tests/town/remains.hpp"
 
-#include "people/abilities/ability.hpp"
+#include "people/abilities/generic_anime.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "people/character_status.hpp"
 #include "platform/animation.hpp"
@@ -58,6 +58,7 @@ private:
         auto plays = who.get<Animator>();
         if (!plays || distance(who.position(), TownPlayer::now().m_Character->position()) > near) return;
         if (auto state = plays->current().name; state != "Move.Movement") add("beside her one plays " + state);
+        if (auto motion = who.get<GenericAnime>(); motion && motion->IsActive()) add("beside her one is kept by a motion");
         if (plays->Speed != 1) add("beside her one moves slowly or fast");
         if (who.parent() && who.parent()->get<CharacterStatus>()) add("beside her one is held");
     }
