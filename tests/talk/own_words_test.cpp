@@ -2,9 +2,12 @@
 #include "combat/health.hpp"
 #include "core/localize.hpp"
 #include "inventory/item_sub.hpp"
+#include "npc/character_ai.hpp"
 #include "npc/student_manager.hpp"
 #include "people/character_status.hpp"
 #include "save/save_game_manager.hpp"
+#include "save/setting_manager.hpp"
+#include "talk/chat_event.hpp"
 #include "tests/events/visit.hpp"
 #include "town/town_player.hpp"
 
@@ -13,6 +16,7 @@ TEST(OwnWords, AreSaidByBoysAndByGirls) {
     auto& player = TownPlayer::now();
     auto& me = *player.m_CharacterStatus;
     SaveGameManager::FriendlyFire = false;
+    town.add<SettingManager>()->BestFriendFollowMe = false;
     struct { const char* when; std::function<void(Object& who)> happens; const char *boy, *girl; } const cases[] = {
         {"a friend's blow", [&](Object& who) { who.get<Health>()->Damage(1, {}, {}, 0, player.m_Character, {}); }, "おい、危ないだろ！やめろよ！", "ちょっと、危ないでしょ！"},
         {"an apology", [&](Object& who) {
@@ -28,6 +32,14 @@ TEST(OwnWords, AreSaidByBoysAndByGirls) {
              tapAnswer(1);
              town.frames(3);
          }, "ハラいっぱいだ！", "おなかいっぱい！"},
+        {"a long friendship", [&](Object& who) {
+             auto& mind = *who.get<CharacterAI>();
+             who.get<CharacterStatus>()->Likability[me.ID] = 300;
+             for (int i = 0; i < 12; i++) {
+                 who.send("DestroyMoodParticles");
+                 mind.CheckMoodParticle();
+             }
+         }, "お前は最高の友達だ！", "あなたといると最高に楽しい！"},
     };
     for (bool girl : {false, true}) {
         Ref<Object> who;

@@ -115,7 +115,18 @@ TEST(Show, IsTheirsFromTheFirstBeatToTheLast) {
     EXPECT_TRUE(evening.show->enabled());
     EXPECT_EQ(evening.line(), "桜の道、7時21分");
 
-    town.run(10);
+    int cheers = 0;
+    for (int second = 0; second < 10; second++) {
+        town.run(1);
+        for (auto& voice : World::all<SoundSource>()) {
+            if (!voice->clip || !voice->clip->name.starts_with("Cheer.")) continue;
+            auto guests = evening.guests();
+            auto who = *std::ranges::min_element(guests, {}, [&](auto& one) { return distance(one->object()->position(), voice->object()->position()); });
+            EXPECT_EQ(voice->clip->name, who->m_CharacterStatus->Sex == 1 ? "Cheer.Girl" : "Cheer.Boy") << who->name();
+            cheers++;
+        }
+    }
+    EXPECT_GT(cheers, 0);
     EXPECT_EQ(evening.line(), "となりを歩く 花びらと");
     EXPECT_TRUE(Evening::plays(drummer) && Evening::plays(guitarist)) << "friends with instruments join in";
     EXPECT_EQ(evening.band(), band) << "and nobody puts the sticks down to cheer";

@@ -9,6 +9,7 @@
 #include "inventory/item_list_manager.hpp"
 #include "inventory/item_sub.hpp"
 #include "looks/change_cloth_canvas_manager.hpp"
+#include "looks/wear_photos.hpp"
 #include "online/adverts.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "people/character_status.hpp"
@@ -265,6 +266,19 @@ TEST(EveryPage, PlusUndoesWhatMinusDoesAndWhatOneTypesCounts) {
         town.close(page);
     }
     EXPECT_GT(done.size(), 20u);
+}
+
+TEST(EveryPage, EachTabOfTheWardrobeHasItsOwnThings) {
+    Town town;
+    ChangeClothCanvasManager::Instance->Show(true);
+    auto page = World::find("/Screens/Wardrobe/Page");
+    for (auto [tab, part] : {std::pair("Hats", EditType::HairAcce), {"Glasses", EditType::Glasses}, {"Masks", EditType::Mask}, {"Hair", EditType::Hair}, {"Outfits", EditType::Cloth}}) {
+        page->find("Tabs")->find(tab)->get<Toggle>()->set(true);
+        town.world.frames(1);
+        auto pictures = page->find("Paper")->allInChildren<WearPicture>(false);
+        EXPECT_GT(pictures.size(), 3u) << tab;
+        for (auto& picture : pictures) EXPECT_TRUE(picture->shown.what == part || picture->object()->parent()->name() == "0") << tab;        // that is nothing at all
+    }
 }
 
 TEST(EveryPage, LeavesThePlayScreenAsItWas) {

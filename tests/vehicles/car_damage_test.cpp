@@ -13,6 +13,7 @@
 #include "save/setting_manager.hpp"
 #include "save/save_game_manager.hpp"
 #include "start/runtime_initializer.hpp"
+#include "talk/chat_event.hpp"
 #include "talk/chat_hp_ui.hpp"
 #include "tests/test_world.hpp"
 #include "tests/vehicles/driver.hpp"
@@ -213,6 +214,30 @@ TEST(CarDamage, WhoIsRunIntoSaysSoInThePlayersLanguage) {
         it.run(1);                                     // nobody scolds twice in one breath
     }
     Localize::CurrentLanguageKey = LanguageKey::English;
+
+    auto me = TownPlayer::now().m_Character;
+    auto other = cases[0].car;
+    CarManager::DriverChanged(*mine, me);
+    for (bool cross : {false, true}) {                 // as the player's settings say
+        SaveGameManager::CarInsult = cross;
+        me->get<ChatEvent>()->Chat("");
+        place = {cross ? 150.f : 125.f, .2f, 6.4f};
+        other->setPose(place, Quat::angles(0, 90, 0));
+        mine->setPose(place - Right * 8, Quat::angles(0, 90, 0));
+        TownPlayer::now().m_CharacterController->SetPosition(place - Forward * 4);
+        mine->get<Body>()->setKinematic(false);
+        mine->get<Body>()->setVelocity(Right * 12);
+        std::string said;
+        EXPECT_TRUE(it.runUntil([&] {
+            for (auto& bubble : TownTalk::now().ChatBubbles)
+                if (bubble && bubble->m_Character == me) said = bubble->ChatText->text;
+            return !said.empty();
+        }, 3));
+        auto& friendly = Localize::Instance->Table(WordTable::Damage);
+        EXPECT_EQ(std::ranges::none_of(friendly, [&](auto& word) { return word.English == said; }), cross) << said;
+        it.run(1);
+    }
+    SaveGameManager::CarInsult = false;
     Time::setWantedRate(30);
 }
 
