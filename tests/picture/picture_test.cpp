@@ -739,6 +739,32 @@ TEST_F(PictureTest, GroundShinesWhileItIsWet) {
     }
 }
 
+TEST_F(PictureTest, FirefliesGlowOverGrassOnDryNights) {
+    for (auto [x, layer] : {std::pair{-30.f, Layer::Grass}, {30.f, Layer::Plain}}) {
+        auto mesh = square({.2f, .4f, .2f});
+        for (Vertex& corner : mesh->vertices) corner.layer = static_cast<float>(layer), corner.height = 0;
+        auto ground = put(mesh, {x, 0, 0}, true);
+        ground->setAngles({90, 0, 0});
+        ground->setLocalScale({60, 60, 1});
+    }
+    camera->object()->setPosition({0, 1.7f, 0});
+    auto glow = [&](float hour, float wet) {             // points on the left and on the right that are greener than all ground at night
+        Surroundings::now() = {.skyTint = {.1f, .1f, .15f}, .sunColour = {.1f, .1f, .1f}, .fog = false, .lamps = 1, .hour = hour};
+        TownWear::now().wet = wet;
+        look();
+        std::array<int, 2> count{};
+        for (size_t i = 0; i < pixels.size(); i += 3) count[i / 3 % 160 > 90] += pixels[i + 1] > 130 && pixels[i + 1] > pixels[i + 2] + 20;
+        return count;
+    };
+    auto [grass, stone] = glow(22, 0);
+    EXPECT_GT(grass, 5);
+    EXPECT_EQ(stone, 0);
+    EXPECT_EQ(glow(22, 1)[0], 0);
+    EXPECT_EQ(glow(5, 0)[0], 0) << "they sleep";
+    Surroundings::now() = {};
+    TownWear::now() = {};
+}
+
 TEST_F(PictureTest, NoRainIsPinkAndFogHidesTheSky) {
     camera->showsSky = true;
     auto sky = [&] {                                     // red, green and blue above the horizon

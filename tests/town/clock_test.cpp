@@ -154,6 +154,28 @@ TEST(Light, LampsComeOnOneAfterAnother) {
     EXPECT_EQ(lit(), 0);
 }
 
+TEST(Light, LampsAreLitByDayAsLongAsTheWeatherIsBad) {
+    SmallTown town("12:00");
+    auto lamp = makeObject("Lamp");
+    lamp->setActive(false);
+    TownSky::now().Lights_Night.push_back(lamp);
+    auto lit = [&] {
+        town.run(10);
+        EXPECT_EQ(Surroundings::now().lamps > 0, lamp->active());
+        return lamp->active();
+    };
+    EXPECT_FALSE(lit());
+    TownWear::now().gloomy = true;
+    EXPECT_TRUE(lit());
+    TownWear::now().gloomy = false;
+    EXPECT_FALSE(lit());
+    TownWear::now().gloomy = true;
+    town.at(18 * Hour + 1);
+    EXPECT_TRUE(lit());
+    TownWear::now().gloomy = false;            // it clears up after dark
+    EXPECT_TRUE(lit());
+}
+
 TEST(Light, RoomsAreLitInTheDarkHours) {
     SmallTown town("21:00");
     struct { Vec3 at; bool lit; } walk[] = {
