@@ -1,6 +1,7 @@
 #include "looks/dressing.hpp"
 #include "looks/look_data.hpp"
 #include "looks/markers.hpp"
+#include "npc/school_bag.hpp"
 #include "people/character_status.hpp"
 #include "platform/animation.hpp"
 #include "platform/picture.hpp"
@@ -58,6 +59,36 @@ TEST(PuttingOn, EveryPieceOfTheWardrobeSitsOnItsPartOfTheHead) {
                 within("its width", box.size().x, wide);
                 within("its front", box.high.z, front);
             }
+        body->destroyNow();
+    }
+}
+
+TEST(PuttingOn, WingsTailsAndBagsHangBehindOrBesideTheBody) {
+    struct { const char* what; const LookTable* all; Ref<Object> (*wear)(const Ref<Object>& body, int number); Bone below, above; } const kinds[] = {
+        {"wings", &LookData::WingsResStrs, [](auto& body, int i) { return Dressing::ChangeWings(body, i); }, Bone::Hips, Bone::Head},
+        {"tail", &LookData::TailResStrs, [](auto& body, int i) { return Dressing::ChangeTail(body, i); }, Bone::LeftFoot, Bone::Head},
+    };
+    TestWorld town;
+    for (auto* who : {"Cast/8", "Cast/100"}) {
+        auto body = copy(Resources::object(who));
+        town.frames(1);
+        auto high = [&](Bone bone) { return body->get<Animator>()->bone(bone)->position().y; };
+        auto middle = [&](const Ref<Object>& worn) {
+            Bounds box;
+            for (auto& shape : worn->allInChildren<Shape>()) box.add(shape->bounds());
+            return box.middle();
+        };
+        for (auto& [what, all, wear, below, above] : kinds)
+            for (int i = 1; i < all->size(); i++) {
+                auto worn = wear(body, i);
+                if (!worn) continue;
+                Vec3 at = middle(worn);
+                EXPECT_LT(at.z, -.05f) << (*all)[i] << " on " << who;
+                EXPECT_TRUE(at.y > high(below) && at.y < high(above)) << (*all)[i] << " on " << who << " at " << at.y;
+            }
+        auto bag = copy(Resources::object("SchoolBag/Pink"));
+        wearSchoolBag(*bag, body->get<Animator>()->bone(Bone::UpperChest));
+        EXPECT_NEAR(middle(bag).y, high(Bone::Hips), .2f) << who << " has the bag elsewhere";
         body->destroyNow();
     }
 }

@@ -247,6 +247,31 @@ TEST(Effects, RiseFallAndStayWithinReachAsTheirNamesSay) {
     }
 }
 
+TEST(Effects, FireworksOpenHighInTheSky) {
+    TestWorld town;
+    int       shells = 0;
+    for (auto& name : Effect::names()) {
+        if (!name.starts_with("Particle/FireWorks/")) continue;
+        auto shell = town.add<Particles>(name);
+        shell->effect = name;
+        shell->play();
+        GrainCloud cloud;
+        std::vector<GrainCloud::Seen> seen;
+        for (int i = 0; i < 45; i++) {
+            town.frames(1);
+            cloud.update(*shell, {});
+        }
+        cloud.look(*shell, seen);
+        float sum = 0;
+        for (auto& grain : seen) sum += grain.at.y;
+        EXPECT_GT(seen.size(), 5u) << name;
+        EXPECT_GT(sum / static_cast<float>(std::max<size_t>(seen.size(), 1)), 30) << name;
+        shell->object()->destroyNow();
+        shells++;
+    }
+    EXPECT_GT(shells, 5);
+}
+
 TEST(Effects, TurnASignOnTheMapWithWhomItStandsFor) {
     TestWorld town;
     auto arrow = town.add<Particles>("Arrow");

@@ -239,6 +239,7 @@ TEST(TownSettings, SpaceTwoWhoHug) {
     auto apart = [&] {
         ami->get<RigidbodyCharacterController>()->SetPosition(player->position() + player->forward() * 1.5f);
         town.ask(ami, "Hug");
+        EXPECT_GT(dot(ami->forward(), player->forward()), .9f) << "side by side, not back to front";
         return length(flat(ami->position() - player->position()));
     };
     float usual = apart();
