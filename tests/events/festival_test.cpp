@@ -23,6 +23,7 @@ TEST(Festival, HasItsKeepersDrumAndFireworksWhileItLasts) {
         ASSERT_TRUE(one->Cobj) << one->name();
         EXPECT_EQ(one->strigger->ShopCharacter, one->Cobj);
         EXPECT_LT(distance(one->Cobj->position(), one->object()->position()), 0.5f) << "on the terrace";
+        EXPECT_GT(dot(one->Cobj->forward(), one->object()->forward()), 0.9f) << "guests see a back";
     }
     constexpr size_t takoyaki = 12;
     auto& clerk = StudentManager::Instance->Clerks[takoyaki];

@@ -21,6 +21,7 @@ TEST(SizeZone, MakesWhoeverComesInSmallAndTheNextTimeTallAgain) {
         play.town.run(0.3f);
         EXPECT_EQ(girl->beChild, small);
         EXPECT_EQ(girl->object()->localScale().y < own, small);
+        EXPECT_EQ(girl->object()->findBelow("Head")->localScale().y > 1.1f, small) << "small people have large heads";
         girl->object()->setPosition({20, 0, 0});
         play.town.run(0.3f);
     }

@@ -459,6 +459,26 @@ TEST(UiPainting, TellsWhetherASwitchIsOnAndHowFullABarIs) {
     }
 }
 
+TEST(UiPainting, WritesOnTheSideOfItsPlaceThatIsAskedFor) {
+    Desk desk;
+    auto text = desk.put<Text>({}, {300, 60});
+    text->text = "Hi";
+    text->colour = {1, 1, 1, 1};
+    for (auto [side, share] : {std::pair{Across::Left, 0.f}, {Across::Centre, .5f}, {Across::Right, 1.f}}) {
+        text->across = side;
+        Painting  now = paintInterface();
+        UiPicture picture(now.triangles, now.texture, Screen::width(), Screen::height(), {0, 0, 0, 1});
+        Spot      spot = text->spot();
+        float     from = spot.frame.toScreen({}).x, wide = spot.frame.toScreen(spot.size).x - from, sum = 0, all = 0;
+        for (int y = 0; y < Screen::height(); y++)
+            for (int x = 0; x < Screen::width(); x++) {
+                sum += picture.at(x, y).r * static_cast<float>(x);
+                all += picture.at(x, y).r;
+            }
+        EXPECT_NEAR((sum / all - from) / wide, share, .12f);
+    }
+}
+
 // However many letters of other pages the sheet has met meanwhile.
 TEST(UiPainting, PagesThatComeBackCanStillBeRead) {
     Desk desk;

@@ -81,6 +81,21 @@ TEST(Catalogue, TheLeftHandHoldsEverythingAsTheRightOneDoesInAMirror) {
     }
 }
 
+TEST(Catalogue, AGuitarsNeckPointsUpToTheLeft) {
+    Shelf shelf;
+    auto  hips = copy(Resources::object("Cast/8"))->get<Animator>()->bone(Bone::Hips);
+    auto  guitar = shelf.give(hips, Kind::EguitarEquip);
+    Vec3  left{9, 0, 0}, right{-9, 0, 0};
+    for (auto& shape : guitar->allInChildren<Shape>())
+        for (auto& corner : shape->mesh->vertices) {
+            Vec3 at = shape->object()->toWorld(corner.at);
+            if (at.x < left.x) left = at;
+            if (at.x > right.x) right = at;
+        }
+    EXPECT_GT(left.y, right.y + .1f);
+    EXPECT_GT(std::abs(left.x), std::abs(right.x)) << "the body of it hangs on the right";
+}
+
 TEST(Catalogue, SetsADishOnWhateverTableStandsBeforeTheSeat) {
     struct { float height; bool set; } cases[] = {{0.70f, true}, {0.34f, true}, {1.05f, true}, {0, false}};
     for (auto [height, there] : cases) {

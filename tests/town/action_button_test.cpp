@@ -206,6 +206,7 @@ TEST(ActionButton, CarriesWhoeverGaveUpAndSetsAnybodyDown) {
     EXPECT_EQ(it.reads(), "Action:Set down");
     it.act();
     EXPECT_FALSE(mate.isBelow(&it.body()));
+    EXPECT_GT(it.body().toLocal(mate.position()).z, .3f) << "she is set down behind a back";
 
     mate.get<Health>()->Damage(1e5f, {}, {});
     it.run(4);

@@ -17,6 +17,7 @@
 #include "platform/ui/touches.hpp"
 #include "save/setting_manager.hpp"
 #include "start/runtime_initializer.hpp"
+#include "talk/chat_event.hpp"
 #include "talk/chat_hp_ui.hpp"
 #include "tests/events/visit.hpp"
 #include "town/town_buttons.hpp"
@@ -165,6 +166,15 @@ TEST(TownSettings, ChangeWhatOneSees) {
     EXPECT_TRUE(eyes->enabled() && eyes->target && eyes->target->isBelow(ami.get()));
     looks->onClick();
     EXPECT_FALSE(eyes->enabled());
+    menus.SettingBack();
+    auto hers = ami->get<LookAtIK>();
+    ami->get<ChatEvent>()->LookAtPlayer(true);
+    EXPECT_GT(hers->target->position().y, player->position().y + 1) << "she looks at feet";
+    ami->get<ChatEvent>()->Chat("Good morning, how are you today?", 10);
+    town.run(.5f);
+    constexpr int mouth = 6;
+    EXPECT_TRUE(ami->get<Animator>()->is("MouthTalk", mouth)) << "she talks with her mouth shut";
+    menus.ShowSystemSetting();
 
     float back = 1;
     auto  turned = [&](Vec2 drag) {                     // by a thumb on the right half of the screen
