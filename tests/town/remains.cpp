@@ -26,8 +26,9 @@ struct Traces : std::map<std::string, int> {
         auto& body = *TownPlayer::now().m_Character;
         auto& plays = *body.get<Animator>();
         auto& hull = *body.get<CapsuleCollider>();
+        static const std::set<std::string> stayWithHer{"CharacterStatus", "HeldBody", "SeatedFeet", "Turns"};
         for (auto& one : body.components())
-            if (!one->enabled() && one->type().name != "CharacterStatus") add("she lacks " + one->type().name);
+            if (!dynamic_cast<Ability*>(one.get()) && !stayWithHer.contains(one->type().name)) add((one->enabled() ? "she has " : "she lacks ") + one->type().name);
         for (auto& one : TownPlayer::now().m_CharacterController->m_Abilities)
             if (one && one->m_Active) add("she does " + one->type().name);
         for (int layer = 0; layer < Animator::Additive; layer++) add("she plays " + plays.current(layer).name);
