@@ -35,7 +35,7 @@ vec3 asSeen(vec3 light) {
     return max(mix(vec3(grey), seen, 1.14), 0.);
 }
 
-// Near hills turn blue, far ones pale; what shines by itself is seen through more of it.
+// By day near hills turn blue, far ones pale; what shines by itself is seen through more of it.
 vec3 inFog(vec3 colour, vec3 from, float shining) {
     vec3  way = from - eye.xyz;
     float far = length(way), thick = clamp((far - fog.x) / (fog.y - fog.x), 0., 1.);
@@ -47,5 +47,5 @@ vec3 inFog(vec3 colour, vec3 from, float shining) {
     float mist = fogSunwards.w * fog.z * clamp(far * .0125 - .1, 0., 1.) * clamp(min(1.1 - way.y * .4, way.y * .25 + 2.2), 0., 1.) * max(1. - 2. * shining, 0.);         // none on water
     thick += (1. - thick) * mist;
     vec3  air = mix(fogColour.rgb, fogSunwards.rgb, sunwards(way / far));
-    return mix(colour, air * mix(vec3(.56, .77, 1.), vec3(1.), thick), thick);
+    return mix(colour, air * mix(vec3(.56, .77, 1.), vec3(1.), max(thick, max(horizonAway.w, fog.w * 6.67 - 5.67))), thick);
 }

@@ -165,7 +165,7 @@ void setFrameLight(float sheltered) {
     const Vec3 clock = tint;
     if (covered) {
         float dusk = clamp01((.95f - dot(tint, {.3f, .6f, .1f})) / .4f);       // clouds and snow spread what light there is
-        tint = underClouds(tint) * (1 + (TownWear::now().snowLies() > 0 ? .9f : .4f) * dusk);
+        tint = underClouds(tint) * (1.1f + (TownWear::now().snowLies() > 0 ? .9f : .4f) * dusk);
         sun = underClouds(sun);
     }
     Hour  hour(tint);

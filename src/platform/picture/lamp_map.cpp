@@ -60,7 +60,7 @@ void LampMap::shine(const Lamp& lamp, const Texels& within, std::vector<Light>& 
             float wide = along(corner_.x, x) - lamp.at.x, deep = along(corner_.z, z) - lamp.at.z;
             float near = 1 - (wide * wide + deep * deep) * reach;
             if (near <= 0) continue;
-            float light = near * near * lamp.share({lamp.at.x + wide, lamp.floor, lamp.at.z + deep}) * (fromAir ? near * near * .8f : 1);
+            float light = near * near * lamp.share({lamp.at.x + wide, lamp.floor, lamp.at.z + deep}) * (fromAir ? near : 1);
             Light& there = onto[static_cast<size_t>((z - within.top) * (within.right - within.left) + x - within.left)];
             there.all += colour * light;
             if (lamp.inside) there.inRooms += light;
