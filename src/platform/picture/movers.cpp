@@ -157,6 +157,27 @@ static bool comesBefore(const Camera& camera, const Object& thing, const Bounds&
     return !(body && length(flat(body->object()->position() - camera.subject->middle)) < theirs);
 }
 
+/// Whether the way from the camera to whom it shows leads through something large, or right past it.
+static bool isBetween(const Camera& camera, const Shape& thing) {
+    constexpr float beside = .15f;                       // metres
+    auto [at, turn] = thing.object()->drawn();
+    Vec3   size = thing.object()->scale();
+    auto   inside = [&](Vec3 point) { return turn.inverse() * (point - at); };
+    Vec3   from = inside(camera.object()->drawn().at), way = inside(camera.subject->middle) - from;
+    Bounds box{thing.mesh->bounds.low * size, thing.mesh->bounds.high * size};
+    float  enters = 0, leaves = 1;
+    for (auto side : {&Vec3::x, &Vec3::y, &Vec3::z}) {
+        float low = box.low.*side - beside - from.*side, high = box.high.*side + beside - from.*side;
+        if (std::abs(way.*side) < 1e-4f) {
+            if (low > 0 || high < 0) return false;
+            continue;
+        }
+        enters = std::max(enters, std::min(low / (way.*side), high / (way.*side)));
+        leaves = std::min(leaves, std::max(low / (way.*side), high / (way.*side)));
+    }
+    return enters < leaves;
+}
+
 void Movers::lookFrom(const Object& eye) {
     eye_ = eye.drawn().at;
     inHouse_ = underRoof(eye_);
@@ -205,7 +226,7 @@ void Movers::add(const Camera& camera, const View& view, Order& order) {
             auto [at, turn] = one.object()->drawn();
             float gone = before && whole && !wearer ? makingWay_.share(&one, {mover.thing->mesh, at, turn, one.object()->scale(), box}) : 0;
             if (gone == 1) continue;
-            bool always = std::exchange(looks_.seesThrough, whole ? gone > 0 : before);
+            bool always = std::exchange(looks_.seesThrough, whole ? gone > 0 : before && isBetween(camera, *mover.thing));
             addThing(*mover.thing, away, gone, order);
             looks_.seesThrough = always;
         } else {                                               // the same for all its parts; giants are seen from farther, and one looks at whom it shows
