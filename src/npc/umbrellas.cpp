@@ -3,6 +3,7 @@
 #include "looks/markers.hpp"
 #include "npc/character_ai.hpp"
 #include "people/abilities/does.hpp"
+#include "people/abilities/sleep.hpp"
 #include "people/body/how_held.hpp"
 #include "people/character_status.hpp"
 #include "people/everybody.hpp"
@@ -23,7 +24,7 @@ static bool needsOne(const CharacterStatus& who, const Ref<Object>& umbrella) {
     const Object& body = *who.object();
     Vec3          at = body.position();
     if (!Sayings::isWeather("rain") || !body.active() || body.tag() != "Character 1" || TownPlayer::Steers(body) || distance(at, TownPlayer::now().cPos) > near) return false;
-    if (who.HP <= 0 || does<Ride>(body) || !body.get<CharacterAI>() || !who.HandRtrm) return false;
+    if (who.HP <= 0 || does<Ride>(body) || does<Sleep>(body) || !body.get<CharacterAI>() || !who.HandRtrm) return false;
     for (auto& held : who.HandRtrm->allInChildren<ItemEquipPosemode>(true))
         if (held->object() != umbrella) return false;
     if (who.HandRtrm->inChildren<ItemEquipGame>(true)) return false;

@@ -55,8 +55,11 @@ struct Stroll {
         eye = Camera::main();
     }
     void start(const Quarter& quarter) {
+        Vec3 at;
+        do at = quarter.somewhere();                   // not in a garden without a gate
+        while (Navigation::path(at, quarter.somewhere(), &stick->way) != PathState::Complete);
         stick->way.clear();
-        town.go(quarter.somewhere());
+        town.go(at);
         TownCamera::now().m_CameraController->ImmediatePosition();
         town.run(1);
     }
