@@ -190,5 +190,8 @@ TEST(Person, HasToesAndThumbsAheadAndTwoHalvesAlike) {
             EXPECT_LT(distance(left.middle(), {-right.middle().x, right.middle().y, right.middle().z}), .03f) << id << " " << bone.name;
             EXPECT_LT(distance(left.size(), right.size()), .04f) << id << " " << bone.name;
         }
+        const std::map<std::string, float> sides{{"glasses", 1}, {"mask", 1}, {"front", 1}, {"wings", -1}, {"tail", -1}, {"back", -1}};
+        for (auto& place : person->places)
+            if (auto side = sides.find(place.name); side != sides.end()) { EXPECT_GT(place.at.z * side->second, .03f) << id << " wears " << place.name << " on the other side"; }
     }
 }
