@@ -28,6 +28,7 @@
 #include "start/runtime_initializer.hpp"
 #include "talk/cafe_order.hpp"
 #include "talk/shopping_trigger.hpp"
+#include "tests/platform/ui_picture.hpp"
 #include "tests/test_world.hpp"
 #include "town/system_manager.hpp"
 #include "town/town_hours.hpp"
@@ -403,6 +404,41 @@ TEST(EveryPage, NoLabelIsCutOrLiesOverAnotherOnPhoneAndTablet) {
             window->setActive(false);
         }
     });
+}
+
+/// Lighter or darker than what they are written on.
+TEST(EveryPage, WordsStandOutFromTheirPaper) {
+    constexpr float least = .25f;                          // of black to white
+    Town town;
+    Screen::setSize(975, 450);
+    int words = 0;
+    for (auto& page : pages) {
+        auto shown = town.open(page);
+        if (!shown) continue;
+        town.world.frames(20);                             // it has slid in
+        Painting  now = paintInterface();
+        UiPicture picture(now.triangles, now.texture, Screen::width(), Screen::height(), {.5f, .6f, .5f, 1});
+        auto enter = [&](const Object& object, const Spot& spot) {
+            auto text = object.get<Text>();
+            if (!text || !text->enabled() || text->text.empty() || spot.strength < 1) return;
+            Area  area = common(wordsIn(*text, spot, fitText(text->text, text->size, text->bold, text->fit, spot.size)), {0, 0, 975, 450});
+            float dark = 1, light = 0;
+            for (int y = static_cast<int>(area.y); y < static_cast<int>(area.y + area.h); y++)
+                for (int x = static_cast<int>(area.x); x < static_cast<int>(area.x + area.w); x++) {
+                    Colour seen = picture.at(x, y);
+                    float  bright = .3f * seen.r + .59f * seen.g + .11f * seen.b;
+                    dark = std::min(dark, bright);
+                    light = std::max(light, bright);
+                }
+            if (area.w < 6 || area.h < 6) return;
+            EXPECT_GT(light - dark, least) << page.path << " " << pathOf(object) << ": \"" << text->text << '"';
+            words++;
+        };
+        for (auto& canvas : shown->allInChildren<Canvas>(false))
+            if (canvas->enabled()) walkInterface(*canvas, enter, [](const Object&, const Spot&) {});
+        town.close(page);
+    }
+    EXPECT_GT(words, 200);
 }
 
 TEST(EveryPage, NoPageOfTheHelpIsCut) {
