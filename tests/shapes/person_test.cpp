@@ -105,6 +105,38 @@ TEST(Person, PupilsStayInTheEye) {
     }
 }
 
+TEST(Person, FacesShowWhatTheirShapesAreCalled) {
+    enum Change { Opens = 1, Shuts = -1, OuterEndsRise = 2, OuterEndsFall = -2 };
+    struct { const char* shape; Change change; } const cases[] = {
+        {"EyeClose", Shuts}, {"EyeSmile", Shuts}, {"EyeOpen", Opens}, {"MouthOpen", Opens}, {"MouthOpenBig", Opens},
+        {"MouthSmile", OuterEndsRise}, {"MouthAfraid", OuterEndsFall}, {"EyeBrowAnger", OuterEndsRise}, {"EyeBrowAfraid", OuterEndsFall}};
+    for (int id : {1, 2, 100}) {
+        auto  person = tailor::makeAnew(PersonLook::ofCast(id));
+        auto& face = *person->face;
+        auto  rest = shaped(face, {});
+        for (auto& [name, change] : cases) {
+            int number = face.shapeNamed(name);
+            ASSERT_GE(number, 0) << name;
+            auto& moved = face.shapes[static_cast<size_t>(number)].vertex;
+            float wide = 0;
+            for (auto i : moved) wide = std::max(wide, std::abs(rest[i].x));
+            auto measure = [&](const std::vector<Vec3>& at) {
+                float low = 9, high = -9, outer = 0, inner = 0, outside = 0, inside = 0;
+                for (auto i : moved) {
+                    low = std::min(low, at[i].y);
+                    high = std::max(high, at[i].y);
+                    bool out = std::abs(rest[i].x) > .7f * wide;
+                    (out ? outer : inner) += at[i].y;
+                    (out ? outside : inside)++;
+                }
+                return std::abs(change) == 1 ? high - low : outer / std::max(outside, 1.f) - inner / std::max(inside, 1.f);
+            };
+            float by = measure(shaped(face, {{name, 100}})) - measure(rest);
+            EXPECT_GT(by * static_cast<float>(change), .0005f) << id << " " << name << " " << by;
+        }
+    }
+}
+
 TEST(Person, LongSkirtsLieOnTheLap) {
     for (const char* outfit : {"CharaPlayerGirl/vovuziItoko_Natsu06(Player", "CharaPlayerGirl/vovuziItokoBrausu(Player", "CharaPlayerGirl/vovuziItoko_Princess(Player"}) {
         auto person = tailor::makeAnew(PersonLook::wearing(outfit));
