@@ -8,7 +8,6 @@
 #include "people/body/rigidbody_character_controller.hpp"
 #include "people/body/solid_body.hpp"
 #include "people/character_status.hpp"
-#include "platform/animation.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
@@ -116,23 +115,10 @@ void Bystander::go() {
     sendAway(std::exchange(Body, {}));
 }
 
-/// Bent or squatting right beside the player: nobody's face or hands are to come near a child's hips.
-static bool stoopsBesidePlayer(const Object& who, bool madeWay) {
-    constexpr float near = 1, gone = 1.4f;            // metres
-    constexpr float upright = 1.56f;                   // from feet to head, against the length of the legs
-    if (length(flat(who.position() - TownPlayer::now().cPos)) > (madeWay ? gone : near)) return false;
-    auto body = who.get<Animator>();
-    auto hips = body && body->isHuman() ? body->bone(Bone::Hips) : nullptr;
-    auto rest = hips ? std::ranges::find(body->Rests, hips, &Animator::Rest::bone) : body->Rests.end();
-    return madeWay || (rest != body->Rests.end() && body->bone(Bone::Head)->position().y - who.position().y < upright * rest->at.y);
-}
-
 void Bystander::carryOn() {
     constexpr float often = 8;                         // seconds from motion to motion
     auto  motor = Body->get<RigidbodyCharacterController>();
-    auto  mind = Body->get<CharacterAI>();
-    if (mind->isAttacker() || mind->isMoveMode == MoveMode::Runaway) letGoOfBody(*Body, *object());
-    if (!Sits && !knockedOut(Body) && (makesWay_ = stoopsBesidePlayer(*Body, makesWay_))) return mind->Plays.end();
+    if (auto mind = Body->get<CharacterAI>(); mind->isAttacker() || mind->isMoveMode == MoveMode::Runaway) letGoOfBody(*Body, *object());
     float now = static_cast<float>(Time::now());
     bool  still = motor && motor->m_GenericAnime && motor->m_GenericAnime->IsActive();
     if (Does.empty() || (still && (Does.size() == 1 || now < nextMotion_))) return;

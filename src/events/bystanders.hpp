@@ -37,7 +37,6 @@ private:
     HoursOfDay  span_{0, 24 * 3600};
     float       nextMotion_ = 0;
     int         turn_ = 0, fellOn_ = -1;
-    bool        makesWay_ = false;                     // it has stood up because the player came so near
 };
 
 /// Lets the bystanders below it come and go, one after the other and not before the player's eyes.

@@ -1,6 +1,7 @@
 #include "events/company.hpp"
 
 #include "core/string_split.hpp"
+#include "effects/effect_triggers.hpp"
 #include "events/bystanders.hpp"
 #include "people/character_status.hpp"
 #include "people/everybody.hpp"
@@ -23,6 +24,7 @@
 #include "town/town_places.hpp"
 #include "town/town_player.hpp"
 #include "traffic/road_net.hpp"
+#include "vehicles/footing.hpp"
 #include "vehicles/vehicle_controller.hpp"
 
 #include <algorithm>
@@ -48,6 +50,7 @@ struct Company::Scene {
     std::string hours, weather;
     HoursOfDay  span;
     std::vector<Figure> figures;
+    bool        unminded = false;                      // small children, and nobody big for certain
 };
 
 static Words listIn(const std::string& cell) { return cell.empty() ? Words() : StringSplit::Split(cell, "|"); }
@@ -59,6 +62,9 @@ class Reader {
 public:
     std::vector<Company::Scene> read() {
         Table::plain(CONTENT_FOLDER "/town/company.tsv").each(0, [this](auto& row) { line(row); });
+        auto maySmall = [&](const Company::Scene::Figure& one) { return std::ranges::any_of(one.who, [&](int who) { return std::ranges::find(groups_["children"], who) != groups_["children"].end(); }); };
+        auto isBig = [&](const Company::Scene::Figure& one) { return !one.who.empty() && !maySmall(one); };
+        for (auto& scene : scenes_) scene.unminded = std::ranges::any_of(scene.figures, maySmall) && std::ranges::none_of(scene.figures, isBig);
         return std::move(scenes_);
     }
 
@@ -144,8 +150,9 @@ static std::string groundAt(Vec3 at) {
 
 static Vec3 middleOf(std::pair<int, int> square, float y) { return {(static_cast<float>(square.first) + .5f) * Side, y, (static_cast<float>(square.second) + .5f) * Side}; }
 
-static bool isOnStreet(Vec3 at) {
-    constexpr float wide = 4.6f;                       // metres from a lane's middle to the kerb, and a step
+constexpr float Kerb = 4.6f;                           // metres from a lane's middle, and a step
+
+static bool isOnStreet(Vec3 at, float wide = Kerb) {
     static const auto lanes = RoadNet::read().lanes;
     for (auto& lane : lanes)
         for (size_t i = 0; i + 1 < lane.line.size(); i++) {
@@ -154,6 +161,17 @@ static bool isOnStreet(Vec3 at) {
             if (length(to - way * share) < wide) return true;
         }
     return false;
+}
+
+/// Small children do not play there by themselves: a street, water or a step down is near.
+static bool isByAnEdge(Vec3 at) {
+    constexpr float play = 4, deep = .8f;              // metres
+    constexpr int   ways = 8;
+    for (int i = 0; i < ways; i++) {
+        Vec3 there = at + Quat::angles(0, 360.f / ways * static_cast<float>(i), 0) * Forward * play;
+        if (Footing::surfaceOver(there - Up * (deep / 2)) || !Physics::ray(there + Up, -Up, nullptr, 1 + deep)) return true;
+    }
+    return isOnStreet(at, Kerb + play);
 }
 
 static bool isSomebodyNear(Vec3 at) {
@@ -180,6 +198,11 @@ bool Company::isBeforeVehicle(Vec3 at) const {
     });
 }
 
+bool Company::isByFire(Vec3 at) const {
+    constexpr float near = 6;                          // metres: a scene is half as wide
+    return std::ranges::any_of(fires_, [&](auto& one) { return one && distance(one->object()->position(), at) < near; });
+}
+
 bool Company::findRoom(Place place, Vec3* at) const {
     constexpr float above = 60, below = 85, level = .98f, off = .5f, free = 2.2f;      // metres
     constexpr int   tries = 5, ways = 8;
@@ -190,7 +213,7 @@ bool Company::findRoom(Place place, Vec3* at) const {
         Vec3  from{(static_cast<float>(place.first) + .15f + .7f * dice) * Side, player.y + above, (static_cast<float>(place.second) + .15f + .7f * other) * Side};
         RayHit floor;
         if (!Physics::ray(from, -Up, &floor, below) || floor.normal.y < level) continue;      // first met from above: no roof over it
-        if (!Navigation::nearest(floor.point, off, at) || length(flat(*at - floor.point)) > off || isOnStreet(*at) || isWherePlayerStands(*at) || isSomebodyNear(*at) || isBeforeVehicle(*at)) continue;
+        if (!Navigation::nearest(floor.point, off, at) || length(flat(*at - floor.point)) > off || isOnStreet(*at) || isWherePlayerStands(*at) || isSomebodyNear(*at) || isBeforeVehicle(*at) || isByFire(*at)) continue;
         bool open = true;
         for (int k = 0; k < ways && open; k++) open = !Navigation::ray(*at, *at + Quat::angles(0, 360.f / ways * static_cast<float>(k), 0) * Forward * free, nullptr);
         std::vector<Vec3> way;
@@ -204,8 +227,9 @@ const Company::Scene* Company::choose(Vec3 at, float dice) const {
     float  time = TownHours::now().GameTime;
     std::vector<const Scene*> fitting, again;            // again: what is on elsewhere, too
     if (ground == "water") return nullptr;
+    bool   edge = isByAnEdge(at);
     for (auto& one : scenes()) {
-        if (!one.span.holds(time) || !Sayings::isWeather(one.weather) || !holds(one.places, area) || !holds(one.ground, ground)) continue;
+        if (!one.span.holds(time) || !Sayings::isWeather(one.weather) || !holds(one.places, area) || !holds(one.ground, ground) || (edge && one.unminded)) continue;
         bool isOn = std::ranges::any_of(squares_, [&](auto& square) { return square.second.scene == &one; });
         (isOn ? again : fitting).push_back(&one);
     }
@@ -294,9 +318,10 @@ void Company::onStep() {
     if (distance(player, std::exchange(last_, player)) > leap) arrived_ = now + arriving;
     leave();
     if (peopleNear(player) >= Enough) return;
-    if (now > vehiclesAfter_) {
-        vehiclesAfter_ = now + 5;
+    if (now > looksAfter_) {
+        looksAfter_ = now + 5;
         vehicles_ = World::all<VehicleController>(true);
+        fires_ = World::all<FirePos>(true);
     }
 
     constexpr int around = static_cast<int>(Reach / Side) + 1;

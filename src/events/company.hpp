@@ -6,6 +6,7 @@
 #include <vector>
 
 class Bystander;
+class FirePos;
 class VehicleController;
 
 /// Somebody is about wherever the player goes in the open: small scenes of content/town/company.tsv, where no other table has
@@ -28,6 +29,7 @@ private:
     void         leave();
     void         settle(Place place);
     bool         isBeforeVehicle(Vec3 at) const;
+    bool         isByFire(Vec3 at) const;
     bool         findRoom(Place place, Vec3* at) const;
     const Scene* choose(Vec3 at, float dice) const;
     void         begin(Square& square, float turn);
@@ -35,7 +37,8 @@ private:
 
     std::map<Place, Square> squares_;
     std::vector<Ref<VehicleController>> vehicles_;     // as they were a while ago: they are looked for in the whole town
-    float vehiclesAfter_ = 0;                          // seconds
+    std::vector<Ref<FirePos>>           fires_;        // the same
+    float looksAfter_ = 0;                             // seconds
     Vec3  last_;                                       // where the player was
     float next_ = 0, arrived_ = 0;                     // seconds; arrived_: until then all may come at once
 };

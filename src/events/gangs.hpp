@@ -74,6 +74,8 @@ public:
     std::array<Ref<Object>, 2> Members;
     bool Cleared = false, Engaged = false;
 
+    void Invite();
+    void WarmUp();
     void EventStart();
     void CheckGameClear();
     void ShakeHands();
@@ -83,10 +85,11 @@ public:
     void onStep() override;                            ///< from the match until the player has gone
 };
 
-/// The ring: the match begins when the player steps in.
+/// The ring: whoever steps in is invited, and the match begins once one of the two is struck.
 class Event_KickBoxingStart : public Component {
 public:
     void BattleStart();
 
     void onTriggerEnter(const Contact& guest) override;
+    void onTriggerLeave(const Contact& guest) override;
 };

@@ -1,5 +1,6 @@
 #include "combat/fair_play.hpp"
 #include "core/localize.hpp"
+#include "effects/particle_manager.hpp"
 #include "events/event_guest.hpp"
 #include "npc/fight_side.hpp"
 #include "people/abilities/sit.hpp"
@@ -91,12 +92,21 @@ void Fighter::ConfusionStartInvoke() { ConfusionStartInvoke(true); }
 void Fighter::ConfusionStartInvoke(float seconds) { later("ConfusionStartInvokeFalse", seconds); }
 void Fighter::ConfusionStartInvokeFalse() { ConfusionStartInvoke(false); }
 
+void Fighter::StarsGone() {
+    if (auto effects = ParticleManager::Instance) effects->EndGiddy(*object());
+}
+
+/// It turns like a top, and sees stars.
 void Fighter::ConfusionStartInvoke(bool endFight) {
     if (m_RigidbodyCC) {
         if (Chance::range(0, 2)) Plays = m_RigidbodyCC->play({.base = "walk_poison", .upper = "walk_poison", .walks = true});
         else Plays = m_RigidbodyCC->play({.upper = "HakutyouAttack_loop", .walks = true});
     }
     static const char* babble[] = {"くぇぽあぴぷしゅじこ▽！？", "×◎ぷげひこ！？", "ぷぇひっ？！ぷあうぇぴっぴ！！", "ふじこっ！？"};
+    if (auto effects = ParticleManager::Instance) {
+        effects->MakeParticle(object(), ParticleKind::Giddy, true, false);
+        later("StarsGone", 10);
+    }
     if (m_chatEvent) m_chatEvent->Chat(Localize::FindChat(babble[Chance::range(0, 4)]), 30, -1, 0, true);
     if (!endFight || (isMoveMode != MoveMode::Chase && isMoveMode != MoveMode::Attack)) return;
     mind().ChangeMoveMode(MoveMode::Idle, true, true);

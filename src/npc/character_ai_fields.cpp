@@ -102,6 +102,7 @@ struct CharacterAIRegistration {
         it.handler("RunawayStart", &CharacterAI::RunawayStart); it.handler("FightBackStart", &CharacterAI::FightBackStart);
         it.handler("AttackStart", &CharacterAI::AttackStart); it.handler("AlertAround", &CharacterAI::AlertAround);
         it.handler("ConfusionStartInvokeFalse", &CharacterAI::ConfusionStartInvokeFalse);
+        it.handler("StarsGone", &CharacterAI::StarsGone);
         it.handler("DuckingON", &CharacterAI::DuckingON); it.handler("DuckingOFF", &CharacterAI::DuckingOFF);
         it.handler("ResetAim", &CharacterAI::ResetAim); it.handler("ResetAI", &CharacterAI::ResetAI);
         it.handler("UnEquip", &CharacterAI::UnEquip); it.handler("StopAllAnime", &CharacterAI::StopAllAnime);

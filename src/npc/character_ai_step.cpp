@@ -3,6 +3,7 @@
 #include "npc/body_parts.hpp"
 #include "npc/character_ai.hpp"
 #include "npc/character_ai_time.hpp"
+#include "npc/manners.hpp"
 #include "npc/step_side.hpp"
 #include "npc/waiting.hpp"
 #include "npc/ways.hpp"
@@ -35,6 +36,7 @@ void StepSide::run() {
         who.loopWait = 0;                      // whoever was frozen acts again once it has got up
         return;
     }
+    Manners::keep(who);
     if (who.StopTalkWait > 0) {
         who.StopMove(false);
         who.StopTalkWait -= Time::physicsStep();

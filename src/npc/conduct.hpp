@@ -44,6 +44,8 @@ public:
     ActionMode  LoopActionMode = ActionMode::None, ActionModeBackup = ActionMode::Stand;
     std::string PlayAnimeStateName;
     Playing     Plays;                                 ///< what its day, a fright or a dance floor has it play
+    bool        MakesWay = false;                      ///< it has stood up from that because somebody is right beside it
+    float       LooksRound = 0;                        ///< when it sees to that next
     float       ActionWaitTime = 0;
     int         DanceTriggerID = 0;                    ///< the dance floor it dances for
     int         ComeNearTalkBackup = -1;               ///< -1 none, 0 off, 1 on

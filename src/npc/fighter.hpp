@@ -54,6 +54,7 @@ protected:
     void UpdateRunaway();
     void AlertAround();
     void ConfusionStartInvokeFalse();
+    void StarsGone();
 
     double   RunsSince = 0;                            ///< in the game's seconds
     uint32_t SightMask = 0;

@@ -1,4 +1,6 @@
 // Small scenes wherever the player goes, as one walks past them.
+#include "effects/effect_triggers.hpp"
+#include "events/bystanders.hpp"
 #include "people/everybody.hpp"
 #include "platform/sight/view.hpp"
 #include "tests/events/visit.hpp"
@@ -52,4 +54,17 @@ TEST(Company, NobodyComesOrGoesBeforeTheWalkersEyes) {
         around = nowAround;
     }
     EXPECT_GT(met, 8u);
+}
+
+TEST(Company, PlaysFarFromFires) {
+    constexpr float safe = 4;                            // metres
+    Visit town;
+    auto  fires = World::all<FirePos>(true);
+    for (Vec3 yard : {Vec3{-336.1f, 27.9f, 513}, {-70.4f, 8.5f, 465}}) {
+        town.go(yard, 12);
+        for (auto& place : World::all<Bystander>()) {
+            if (place->object()->name() != "Company") continue;
+            for (auto& fire : fires) EXPECT_GT(distance(fire->object()->position(), place->object()->position()), safe) << "a small child may be among them";
+        }
+    }
 }

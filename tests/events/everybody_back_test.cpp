@@ -153,6 +153,7 @@ TEST(EverybodyIsBack, AfterEachFightInTownHoweverItEnds) {
     auto& troupe = *BlackSheckersManager::Instance;
     auto  box = [&] {
         it.go({-26, 1, 40}, 12, 1);
+        match.Members[0]->get<Health>()->Damage(1, {}, {}, 0, &it.player(), {});
         EXPECT_TRUE(match.Engaged);
     };
     auto dance = [&] {

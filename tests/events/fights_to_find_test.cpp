@@ -129,8 +129,11 @@ static void climbIntoTheRing(Visit& it) {
     match.EventStart();
     EXPECT_FALSE(match.Engaged) << "one alone does not fight";
     match.Members[1] = late;
-    it.go({-26, 1, 40});
-    EXPECT_TRUE(match.Engaged);
+    it.go({-26, 1, 40}, 12, 6);
+    EXPECT_EQ(fighting({match.Members.begin(), match.Members.end()}), 0) << "they strike whoever only looks round";
+    match.Members[0]->get<Health>()->Damage(1, {}, {}, TownPlayer::now().m_Character, {});
+    it.run(1);
+    EXPECT_EQ(fighting({match.Members.begin(), match.Members.end()}), 2) << "both are up for it";
     beat(match.Members[0]);
     it.frames(2);
     EXPECT_FALSE(it.won(TrophyID::KickBox));

@@ -52,6 +52,11 @@ void Playing::end() {
     if (goesOn()) body_->end();
 }
 
+void Playing::holdBack(bool on) {
+    if (!goesOn() || std::exchange(body_->heldBack_, on) == on || !body_->m_AnimatorMonitor) return;
+    body_->m_AnimatorMonitor->DetermineStates();
+}
+
 Playing GenericAnime::begin(const Motion& motion) {
     end();
     m_BaseStateName = motion.base;
@@ -62,6 +67,7 @@ Playing GenericAnime::begin(const Motion& motion) {
     m_CanHaveItemEquipped = motion.keepsItem;
     CanMove = motion.walks;
     m_StopOnStateComplete = motion.once;
+    heldBack_ = false;
     Playing begun(*this, ++number_);
     StartAbility();
     return begun;

@@ -22,6 +22,7 @@ public:
     std::string GetDestinationState(int layer) override;
     void        AbilityStarted() override;
     void        AbilityStopped() override;
+    bool        HasAnimatorControl() const override { return !heldBack_ && PlayedStates::HasAnimatorControl(); }
     bool        Move() override { return CanMove; }
 
     void onWake() override;
@@ -38,5 +39,6 @@ private:
     void    WaitForClip();
     void    ClipOver();
 
-    int number_ = 0;                                   // of the motion that it began last
+    int  number_ = 0;                                  // of the motion that it began last
+    bool heldBack_ = false;
 };

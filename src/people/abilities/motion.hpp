@@ -22,6 +22,7 @@ public:
     Playing() = default;
     bool goesOn() const;
     void end();
+    void holdBack(bool on);                            ///< it goes on, but meanwhile the body only stands there
 
 private:
     friend GenericAnime;
