@@ -68,12 +68,13 @@ void AnkouAI::onPhysicsStep() {
     if (knockedOut(*object())) return die();
     BiteCooldown -= Time::step();
     if (!Target) return;
-    if (isMode == AnkouMoveMode::EatHead && (hangsOn_ -= Time::step()) <= 0) return letGo();
+    bool left = TownPlaces::here() && TownPlaces::now().m_CharaPlace != CharaPlace::SchoolIn;      // it stays at school
+    if (isMode == AnkouMoveMode::EatHead && ((hangsOn_ -= Time::step()) <= 0 || left)) return letGo();
     if (object()->localPosition().y < -10) {           // through the floor
         auto at = object()->localPosition();
         object()->setLocalPosition({at.x, 1, at.z});
     }
-    if (!TownPlaces::here() || TownPlaces::now().m_CharaPlace != CharaPlace::SchoolIn) return;
+    if (!TownPlaces::here() || left) return;
 
     // Each sees the mode that the one before has left.
     const Object& head = Head_T ? *Head_T : *Target;

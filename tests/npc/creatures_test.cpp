@@ -100,6 +100,13 @@ TEST(Anglerfish, ChasesJumpsAndHangsOnTheHeadUntilItIsKilled) {
     EXPECT_TRUE(town.runUntil([&] { return !body->parent(); }, 15)) << "it lets go by itself";
     EXPECT_LT(distance(flat(body->position()), {}), .5f) << "this is not the school: it is back on its board";
 
+    fish->Target = cook->object();
+    fish->isMode = AnkouMoveMode::Chase;
+    ASSERT_TRUE(town.runUntil([&] { return fish->isMode == AnkouMoveMode::EatHead; }, 15));
+    TownPlaces::now().m_CharaPlace = CharaPlace::SchoolOut;
+    town.run(.1f);
+    EXPECT_FALSE(body->parent()) << "nobody takes it home";
+
     fish->m_Health->SetHealthAmount(0);
     town.frames(2);
     EXPECT_FALSE(body->parent());
