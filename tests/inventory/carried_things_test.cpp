@@ -107,6 +107,9 @@ TEST(CarriedThings, GoFromHandToHand) {
         if (!it.accepted) continue;
         Ref<Object> present = town.me->GiveItem->object();
         EXPECT_EQ(present->parent(), town.me->HandRtrm) << "seen in the giver's hand";
+        Vec3 way = flat(town.friendly->object()->position() - town.me->object()->position());
+        EXPECT_GT(dot(town.me->object()->forward(), normalised(way)), .9f);
+        EXPECT_GT(dot(town.friendly->object()->forward(), normalised(-way)), .9f);
         town.me->GiveChara = town.add<CharacterStatus>("Somebody who steps nearer")->object();
         town.run(1.6f);
         EXPECT_EQ(present->parent(), town.friendly->HandRtrm);

@@ -194,6 +194,8 @@ TEST(ActionButton, CarriesWhoeverGaveUpAndSetsAnybodyDown) {
     mate.get<CharacterStatus>()->Likability[8] = 60;
     TownPlayer::now().m_CharacterStatus->GiveChara = &mate;
     TownTalk::now().ShowTalk();
+    it.frames(2);
+    EXPECT_GT(dot(mate.forward(), normalised(flat(it.body().position() - mate.position()))), .9f) << "she talks to somebody else";
     tapInTalk("Carry");
     it.run(1);
     ASSERT_TRUE(mate.isBelow(&it.body()));
