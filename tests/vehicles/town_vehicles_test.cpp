@@ -246,8 +246,8 @@ TEST(TownVehicles, ShineAheadAndGlowBehind) {
         }
         for (auto [name, side] : {std::pair{"headLightMesh", 1.f}, {"brakeLightMesh", -1.f}, {"BrakeLamp", -1.f}, {"TailLight", -1.f}})
             if (auto lamp = vehicle->findBelow(name))
-                for (auto& shape : lamp->allInChildren<Shape>(true)) EXPECT_GT(vehicle->toLocal(shape->bounds().middle()).z * side, .3f) << vehicle->name() << " " << name;
-        if (auto engine = vehicle->find("Engine"), tank = vehicle->find("Tank"); engine && tank) EXPECT_GT(at(*engine), at(*tank)) << vehicle->name() << " smokes from its boot";
+                for (auto& shape : lamp->allInChildren<Shape>(true)) { EXPECT_GT(vehicle->toLocal(shape->bounds().middle()).z * side, .3f) << vehicle->name() << " " << name; }
+        if (auto engine = vehicle->find("Engine"), tank = vehicle->find("Tank"); engine && tank) { EXPECT_GT(at(*engine), at(*tank)) << vehicle->name() << " smokes from its boot"; }
     }
     EXPECT_GT(lamps, 10);
 }
