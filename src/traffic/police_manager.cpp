@@ -42,6 +42,7 @@ static const Register<PoliceManager> type("PoliceManager", [](Fields<PoliceManag
     it.field("PoliceManLive", &PoliceManager::PoliceManLive);
     it.field("PoliceParent", &PoliceManager::PoliceParent);
     it.field("RunawayPoint_Mizuumi", &PoliceManager::RunawayPoint_Mizuumi);
+    it.handler("AskForCar", &PoliceManager::AskForCar);
     it.handler("Watch", &PoliceManager::Watch);
     it.handler("GoneHome", &PoliceManager::GoneHome);
 });
@@ -107,6 +108,22 @@ bool PoliceManager::KeikanChase(bool nearOnly, Ref<Object> attacker) {
     }
     if (sent) Begin(attacker);
     return sent;
+}
+
+void PoliceManager::CarTaken(Ref<Object> rider) {
+    constexpr float breath = 2.5f;                     // seconds, after the warning that everybody gets
+    if (KeikanChase(true, rider)) later("AskForCar", breath);
+}
+
+/// They know a prank when they see one.
+void PoliceManager::AskForCar() {
+    constexpr float hearing = 40, seconds = 5;
+    auto school = StudentManager::Instance;
+    if (!chasing_ || !school) return;
+    for (auto& officer : school->Polices) {
+        auto mind = isAlive(officer) ? officer->get<CharacterAI>() : nullptr;
+        if (mind && mind->m_chatEvent && mind->GetAttacker() == lastAttacker) return mind->m_chatEvent->Chat(Localize::FindChat("それ、うちの車！"), hearing, seconds);
+    }
 }
 
 // ---- Reinforcement ----

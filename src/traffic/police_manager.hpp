@@ -17,6 +17,8 @@ public:
 
     static bool isOfficer(const Object& who);
 
+    void CarTaken(Ref<Object> rider);                  ///< before their eyes
+    void AskForCar();
     bool KeikanChase(bool nearOnly, Ref<Object> attacker);                           ///< true if somebody went after them
     void PoliceDie(Ref<Object> attacker);                             ///< calls for more, until the day's budget is spent
     void Hear(bool nearOnly, Ref<Object> attacker);                    ///< somebody has run here to tell on them

@@ -78,7 +78,7 @@ bool RidingAbility::FitsOn(const Ref<Object>& vehicle) const {
 static void dareThePolice(Object& rider, const Object& vehicle) {
     auto police = PoliceManager::Instance;
     auto hull = vehicle.get<CarHealth>();
-    if (police && rider.tag() == "Player" && hull && hull->OfThePolice && !PoliceManager::isOfficer(rider)) police->KeikanChase(true, &rider);
+    if (police && rider.tag() == "Player" && hull && hull->OfThePolice && !PoliceManager::isOfficer(rider)) police->CarTaken(&rider);
 }
 
 void RidingAbility::WalkUpTo(const Object& vehicle, std::function<void()> then) {

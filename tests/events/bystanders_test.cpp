@@ -133,3 +133,18 @@ TEST(Bystanders, LeaveRoomForWhoeverTakesAnInstrument) {
     EXPECT_GE(band, 1) << "the drummer";
     EXPECT_GE(free, 4);
 }
+
+TEST(Bystanders, SquatTogetherButNotRightBesideWhoStands) {
+    struct { const char* other; float away; bool squats; } cases[] = {{"Relaxed Stand", 1.5f, true}, {"Relaxed Stand", .6f, false}, {"Squatting Down", .6f, true}};
+    for (auto& [other, away, squats] : cases) {
+        Square it;
+        auto   one = it.place({277}, {}), friendly = it.place({276}, {0, 0, away});
+        one->Does = {"Squatting Down"};
+        friendly->Does = {other};
+        it.open();
+        it.go(Near, 12);
+        it.go(Near, 12);
+        ASSERT_TRUE(one->Body && friendly->Body);
+        EXPECT_EQ(one->Body->get<Animator>()->bone(Bone::Head)->position().y < 1.2f, squats) << other << " at " << away;
+    }
+}
