@@ -10,6 +10,7 @@
 #include "tests/town/resting_town.hpp"
 #include "things/color_changed_script.hpp"
 #include "things/placed_text.hpp"
+#include "things/pointers.hpp"
 #include "things/prop_shape.hpp"
 #include "ui/canvas_serihu_long_manager.hpp"
 #include "vehicles/vehicle_base_controller.hpp"
@@ -129,7 +130,24 @@ TEST(PropsLayouts, EverythingThatCanBePlacedComesBackAsThat) {
         auto        body = prop.get<Body>();
         std::string all = prop.tag() + " on " + layerName(prop.layer()) + (body ? body->isKinematic() ? ", still" : ", loose" : "") + (body && body->enabled() ? ", moves" : "");
         for (auto& part : prop.allInChildren<Collider>()) all += part->enabled() ? part->isTrigger() ? " zone" : " solid" : " off";
+        auto tell = [&](const char* what, float value) { all += std::string(", ") + what + " " + std::to_string(std::lround(value * 100)); };
+        if (auto& cover = prop.get<ItemSub>()->CoverObj) tell("covered", cover->activeSelf());
+        if (auto head = prop.inChildren<RotateHeadScript>(true)) tell("looks", head->GetRotate());
+        if (auto spin = prop.inChildren<AnimeRotate>(true)) tell("spins", spin->speed);
+        if (auto moves = prop.get<Animator>()) tell("moves", moves->Speed);
+        if (auto text = prop.inChildren<PlacedText>(true)) all += text->text() + (text->outlined() ? " outlined" : "");
         return all;
+    };
+    auto change = [](const Object& prop) {             // as its page could
+        if (auto& cover = prop.get<ItemSub>()->CoverObj) cover->setActive(!cover->activeSelf());
+        if (auto head = prop.inChildren<RotateHeadScript>(true)) {
+            Vec3 angles = head->object()->localAngles();
+            angles[static_cast<int>(head->mJiku)] = 30;
+            head->object()->setLocalAngles(angles);
+        }
+        if (auto spin = prop.inChildren<AnimeRotate>(true)) spin->speed = .7f;
+        if (auto moves = prop.get<Animator>()) moves->Speed = .5f;
+        if (auto text = prop.inChildren<PlacedText>(true)) text->setText("Hello"), text->setOutlined(true);
     };
     constexpr int half = 10'200;                       // there is no room for all at once
     for (auto [from, to] : {std::pair(10'000, half), std::pair(half, static_cast<int>(MadeItem::SwimRing))}) {
@@ -138,6 +156,7 @@ TEST(PropsLayouts, EverythingThatCanBePlacedComesBackAsThat) {
         for (int number = from; number < to; number++)
             if (MadeItem::of(number)) {
                 auto prop = meadow.put(number, {0, 0, 200 * static_cast<float>(stood.size())});
+                change(*prop);
                 stood.emplace_back(number, state(*prop));
             }
         meadow.editor->ItemPropsSaveLoad(true, true);

@@ -75,6 +75,7 @@ TEST(Hands, AreTakenFromTheTalkMenu) {
     town.frames(2);
     EXPECT_FALSE(mio->object()->isBelow(player->object()));
     EXPECT_TRUE(mio->m_CharacterAI->enabled());
+    EXPECT_FALSE(mio->object()->get<HoldHandsMobMove>()) << "her feet still go with the other's";
 }
 
 TEST(Hands, PartWhenTheFriendStaysBehind) {

@@ -66,6 +66,7 @@ TEST(Continue, FindsEverybodyAndEverythingAgain) {
         }
         EXPECT_EQ(!StudentManager::Instance->Students1_1[homebody - 1], fewer);
         EXPECT_EQ(TownPlayer::now().m_CharacterStatus->items.size(), 1);
+        EXPECT_TRUE(TownPlayer::now().m_CharacterStatus->MySeat) << "no desk of her own";
         types = WeaponManager::Instance;
         for (int chara : {boy, girl}) {
             TownPlayer::now().ChangeSelectCharacter(chara, true);

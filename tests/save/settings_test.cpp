@@ -24,6 +24,7 @@
 #include "town/town_player.hpp"
 #include "town/town_talk.hpp"
 #include "ui/canvas_serihu_long_manager.hpp"
+#include "ui/resolution_manager.hpp"
 #include "ui/setting_controls.hpp"
 #include "ui/toggle_setting.hpp"
 
@@ -37,7 +38,7 @@ const char* const File = "SystemSave.txt";
 
 Ref<SettingManager> nextStart(TestWorld& town) {
     if (SettingManager::Instance) SettingManager::Instance->object()->destroyNow();
-    SettingManager::yuaidhi = SettingManager::pasu = SettingManager::opnyuaidhi = "";
+    SettingManager::yuaidhi = SettingManager::pasu = SettingManager::opnyuaidhi = SettingManager::handlename = "";
     return town.make<SettingManager>("SettingManager");
 }
 
@@ -65,6 +66,7 @@ TEST(Settings, AreAsThePlayerLeftThem) {
     SaveGameManager::CameraSpeedX = .3f;
     settings->CharaOutline = true;
     settings->SmoothCameraTurn = .09f;
+    settings->handlename = "Mio";
     CanvasCharaEditManager::PropsSelectEffectLoop = !CanvasCharaEditManager::PropsSelectEffectLoop;
     CanvasCharaEditManager::PropsSelectEffectShow = !CanvasCharaEditManager::PropsSelectEffectShow;
     auto marks = std::pair(CanvasCharaEditManager::PropsSelectEffectLoop, CanvasCharaEditManager::PropsSelectEffectShow);
@@ -78,6 +80,7 @@ TEST(Settings, AreAsThePlayerLeftThem) {
     CanvasCharaEditManager::PropsSelectEffectShow = !marks.second;
     settings = nextStart(town);
     EXPECT_EQ(settings->SmoothCameraTurn, .09f);
+    EXPECT_EQ(std::exchange(settings->handlename, ""), "Mio");
     EXPECT_EQ(std::pair(CanvasCharaEditManager::PropsSelectEffectLoop, CanvasCharaEditManager::PropsSelectEffectShow), marks);
     EXPECT_FALSE(settings->LipSync);
     EXPECT_EQ(settings->NumberOfStudents, StudentDensity::Few);
@@ -413,6 +416,7 @@ TEST(Settings, ARestartKeepsTheTitlesToo) {
         Localize::SaveCurrentLanguage();
         callNamed(*town.add<ToggleSetting>(), "ToggleSetting.TexutureImageSizeSetFull", false);
         SettingManager::Instance->ChatSize = 30;
+        town.add<ResolutionManager>()->SetResolution(800);
         SettingManager::Instance->SaveSystem(true);
         SettingManager::LockMask[7] = false;
         LookData::SaveUnlock();
@@ -431,6 +435,7 @@ TEST(Settings, ARestartKeepsTheTitlesToo) {
     Scenes::load("Hollowmere");
     town.run(.5f);
     EXPECT_TRUE(SettingManager::Instance->TextureHalf);
+    EXPECT_EQ(SettingManager::Instance->mResolutionQuality, ResolutionQuality::Low);
     EXPECT_EQ(Localize::CurrentLanguageKey, LanguageKey::ChineseS);
     EXPECT_FALSE(LookData::GetisLockMask(7));
     EXPECT_TRUE(SaveGameManager::Unlock_Chara[3]);

@@ -9,6 +9,7 @@
 #include "people/abilities/hand_ik_manager.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "people/character_status.hpp"
+#include "platform/ik.hpp"
 #include "people/status_manager.hpp"
 #include "platform/animation.hpp"
 #include "platform/physics.hpp"
@@ -126,6 +127,8 @@ TEST(Pals, PutAnArmAroundEachOther) {
         EXPECT_NEAR(to.x, 0.37f, 0.07f) << who;
         EXPECT_LT(distance(two.of(two.me, Bone::RightHand), two.of(two.pal, Bone::Neck)), 0.3f) << who;
         two.town.run(2);
+        auto one = two.me->get<CapsuleCollider>(), other = two.pal->get<CapsuleCollider>();
+        EXPECT_TRUE(two.town.runUntil([&] { return !one->ignores(*other) && !other->ignores(*one); }, 5)) << "they walk through each other";
     }
 }
 
@@ -196,6 +199,7 @@ TEST(Pals, DoWhatIsWrittenOnEachButtonOfATalk) {
         two.town.frames(3);
         TownMenus::now().SettingBack();
         two.town.run(1);
+        EXPECT_FALSE(two.me->get<LookAtIK>()->enabled()) << "she stares on after " << button;
         two.pal->get<RigidbodyCharacterController>()->SetPosition(two.me->position() + two.me->forward() * .9f);
     }
 }

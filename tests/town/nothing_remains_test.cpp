@@ -1,4 +1,5 @@
 // Whatever one goes into, uses, puts on, rides or opens and then leaves: nothing of it stays with whoever did so, nor in the town.
+#include "combat/health.hpp"
 #include "combat/respawner.hpp"
 #include "combat/weapon_manager.hpp"
 #include "editor/canvas_chara_edit_manager.hpp"
@@ -201,6 +202,12 @@ TEST(EachDeed, IsOverWhenItIsOver) {
         {"a fall", [&] {
              it.body().get<RagdollGenerater>()->RagdollON(1, false);
              it.run(4);
+         }},
+        {"a knock-out", [&] {
+             it.body().get<Health>()->Damage(10'000, it.body().position(), Up);
+             it.run(3);
+             it.body().get<CharacterRespawner>()->SpawnThere();
+             it.run(1);
          }},
         {"a look into a toy's sights", [&] {
              auto bag = it.body().get<Inventory>();

@@ -17,6 +17,7 @@
 #include "traffic/street_ai_traffic_manager.hpp"
 #include "vehicles/riding_abilities.hpp"
 #include "vehicles/vehicle_controller.hpp"
+#include "vehicles/vehicle_tire_effects.hpp"
 
 namespace {
 struct Town : TestWorld {
@@ -68,6 +69,7 @@ TEST(Police, AnswersMoreAndMoreStronglyAndLetsItBeAtLast) {
 
     it.walkTo({-150, 5, 500});                         // out of town
     EXPECT_TRUE(it.runUntil([&] { return !it.police->isChasing(); }, 70));
+    for (auto& car : it.police->PatoCars) EXPECT_FALSE(car->get<VehicleTireEffects>()->Siren) << "they drive home quietly";
     EXPECT_TRUE(it.runUntil([&] { return it.cars() == 0; }, 20));
     EXPECT_EQ(it.police->reinforcements.size(), 0);
 }

@@ -172,6 +172,7 @@ TEST(Props, SingersHoldTheMicrophoneWithTheHandsThatTheyDoNotSpeakWith) {
 /// Boy, girl and child hold the bars with bent arms, and their feet find the pedals.
 TEST(Props, EveryPlayerFitsOnABicycle) {
     Rider it;
+    float high = 0;
     for (int slot : {0, 1, 2}) {
         TownPlayer::now().ChangeSelectCharacter(slot, true);
         it.run(1);
@@ -184,8 +185,11 @@ TEST(Props, EveryPlayerFitsOnABicycle) {
         EXPECT_LT(it.gap(Bone::RightHand, holds.rightHand), .02f) << it.body().name();
         EXPECT_LT(it.gap(Bone::RightFoot, holds.rightFoot), .04f) << it.body().name();
         EXPECT_LT(between(Bone::LeftArm, Bone::LeftHand), .98f * (between(Bone::LeftArm, Bone::LeftForearm) + between(Bone::LeftForearm, Bone::LeftHand))) << it.body().name() << " barely reaches the bars";
+        Ref<Object> bicycle = it.prop->object();
         it.press("E", .1f);
         it.run(.5f);
+        if (slot == 0) high = bicycle->scale().y;
+        EXPECT_EQ(bicycle->scale().y, high) << "it stays as small as the child";
     }
 }
 

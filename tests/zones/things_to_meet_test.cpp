@@ -325,5 +325,8 @@ TEST(ThingsToMeet, NinjasAreAFootFaster) {
     auto quick = town.make<SpeedChange>("CharaPlayerGirl/vovuziItokoNinja(Player", {0, .1f, 0});
     town.run(1);
     EXPECT_TRUE(quick->IsActive());
-    EXPECT_NEAR(quick->object()->get<RigidbodyCharacterController>()->m_RootMotionSpeedMultiplier, 1.3f, .01f);
+    auto& pace = quick->object()->get<RigidbodyCharacterController>()->m_RootMotionSpeedMultiplier;
+    EXPECT_NEAR(pace, 1.3f, .01f);
+    quick->StopAbility(true);
+    EXPECT_NEAR(pace, 1, .01f);
 }
