@@ -22,10 +22,10 @@ float sunwards(vec3 way) {
 
 vec3 skyAt(vec3 towards) {
     float height = max(towards.y, 0.);
+    vec3  level = mix(horizonAway.rgb, horizonSunwards.rgb, sunwards(towards));
+    if (overcast.x > 0.) return mix(mix(level, cloudAway.rgb, clamp(height * 6., 0., 1.)), cloudShade.rgb, clamp(height * 1.5 - .12, 0., 1.));
     vec3  sky = mix(vec3(.80, .91, .965), vec3(.43, .70, .93), smoothstep(0., .22, height));
     sky = mix(sky, vec3(.17, .43, .80), smoothstep(.15, .75, height)) * skyTint.rgb;
-    vec3 level = mix(horizonAway.rgb, horizonSunwards.rgb, sunwards(towards));
-    if (overcast.x > 0.) return mix(mix(level, cloudAway.rgb, smoothstep(0., .16, height)), cloudShade.rgb, smoothstep(.08, .75, height));
     return mix(sky, level, horizonAway.w * exp(-4.5 * height));
 }
 

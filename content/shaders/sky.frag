@@ -21,7 +21,7 @@ void main() {
     vec3  towards = normalize(direction);
     vec3  sky = skyAt(towards);
     float cover = 0., hidden = 0., up = 1. - asin(clamp(towards.y, -1., 1.)) / .9;
-    if (up > 0. && up < 1.) {
+    if (up > 0. && up < 1. && overcast.x == 0.) {
         vec2  cloud = textureLod(clouds, vec2(atan(-towards.z, towards.x) / 6.28318 - .18 + eye.w * .00012, up), 0.).rg;
         cover = smoothstep(.3, .75, cloud.g) * smoothstep(0., .08, up) * mix(.92, 0., smoothstep(.77, .885, up)) * skyTint.w * (1. - .4 * moon.w);
         hidden = smoothstep(.10, .35, cloud.g) * (1. - smoothstep(.84, .90, up));
@@ -31,8 +31,7 @@ void main() {
         vec2  at = towards.xz / (max(towards.y, 0.) + .16) * 1.3 + eye.w * vec2(.010, .004);
         at += vec2(sin(at.y * 1.7 + 1.3 * sin(at.x * .8)), sin(at.x * 1.4 + 1.1 * sin(at.y * 1.1))) * .55;
         float form = .5 + .27 * sin(at.x * 1.9 + sin(at.y * 2.3)) + .23 * sin(at.y * 3.1 + 1.4 * sin(at.x * 2.7));
-        form += .35 * (textureLod(clouds, vec2(atan(-towards.z, towards.x) / 3.14159, .3 + .5 * up), 1.5).r - .5);
-        sky = skyAt(towards);
+        form += .18 * (textureLod(clouds, vec2(atan(-towards.z, towards.x) / 3.14159, .3 + .5 * up), 1.5).r - .5);
         sky = mix(sky, mix(cloudShade.rgb, cloudAway.rgb * 1.08, smoothstep(.15, .9, form)), .75 * smoothstep(.02, .2, towards.y));
     }
     float sun = max(dot(towards, sunDirection.xyz), 0.);

@@ -140,8 +140,8 @@ void main() {
 #endif
 #ifdef SNOW
     float lies = snowAt(place, normal.y, layer, paint.rgb, inside);
-    float drift = .6 * grain(place.xz * .23) + .4 * grain(place.xz * .9);             // its hollows are blue
-    vec3  white = mix(vec3(.84, .90, 1.), vec3(1., .98, .94), smoothstep(.3, .62, drift));
+    float drift = grain(place.xz * .3);                  // its hollows are blue
+    vec3  white = mix(vec3(.84, .90, 1.), vec3(1., .98, .94), smoothstep(.2, .7, drift));
     colour = mix(colour, white * mix(vec3(1.), cloudAway.rgb / dot(cloudAway.rgb, vec3(.3, .6, .1)), .6 * overcast.x), lies);      // it takes the clouds' colour
 #endif
 #ifdef SHINES
