@@ -62,12 +62,12 @@ bool MakingWay::isInTheWay(const Placed& it) const {
 
 /// Books go with the desk on which they lie, and records with the turntables.
 bool MakingWay::liesOnWhatIsGone(const Placed& it) const {
-    constexpr float back = .2f, furniture = 3;           // metres: a desk's top is that much lower than the back of its chair; a house is none
+    constexpr float back = .2f, furniture = 3, edge = .12f;      // metres: a desk's top is that much lower than the back of its chair; a house is none
     Vec3 middle = it.box.middle();
     return std::ranges::any_of(gone_, [&](auto& one) {
         auto& [low, high] = one.second.box;
         return one.second.goal == 1 && low.y < it.box.low.y - back && it.box.low.y < high.y + back && length(high - low) < furniture &&
-               middle.x >= low.x && middle.x <= high.x && middle.z >= low.z && middle.z <= high.z;
+               middle.x > low.x - edge && middle.x < high.x + edge && middle.z > low.z - edge && middle.z < high.z + edge;
     });
 }
 

@@ -157,9 +157,9 @@ static bool comesBefore(const Camera& camera, const Object& thing, const Bounds&
     return !(body && length(flat(body->object()->position() - camera.subject->middle)) < theirs);
 }
 
-/// Whether the way from the camera to whom it shows leads through something large, or right past it.
+/// Whether the way from the camera to whom it shows leads through something large, not only past its corner.
 static bool isBetween(const Camera& camera, const Shape& thing) {
-    constexpr float beside = .15f;                       // metres
+    constexpr float corner = .5f;                        // metres
     auto [at, turn] = thing.object()->drawn();
     Vec3   size = thing.object()->scale();
     auto   inside = [&](Vec3 point) { return turn.inverse() * (point - at); };
@@ -167,7 +167,7 @@ static bool isBetween(const Camera& camera, const Shape& thing) {
     Bounds box{thing.mesh->bounds.low * size, thing.mesh->bounds.high * size};
     float  enters = 0, leaves = 1;
     for (auto side : {&Vec3::x, &Vec3::y, &Vec3::z}) {
-        float low = box.low.*side - beside - from.*side, high = box.high.*side + beside - from.*side;
+        float low = box.low.*side - from.*side, high = box.high.*side - from.*side;
         if (std::abs(way.*side) < 1e-4f) {
             if (low > 0 || high < 0) return false;
             continue;
@@ -175,7 +175,7 @@ static bool isBetween(const Camera& camera, const Shape& thing) {
         enters = std::max(enters, std::min(low / (way.*side), high / (way.*side)));
         leaves = std::min(leaves, std::max(low / (way.*side), high / (way.*side)));
     }
-    return enters < leaves;
+    return (leaves - enters) * length(way) > corner;
 }
 
 void Movers::lookFrom(const Object& eye) {
