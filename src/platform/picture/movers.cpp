@@ -175,7 +175,8 @@ static bool isBetween(const Camera& camera, const Shape& thing) {
         enters = std::max(enters, std::min(low / (way.*side), high / (way.*side)));
         leaves = std::min(leaves, std::max(low / (way.*side), high / (way.*side)));
     }
-    return (leaves - enters) * length(way) > corner;
+    Vec3 wide = box.size();
+    return enters <= leaves && (leaves - enters) * length(way) >= std::min({corner, wide.x / 2, wide.y / 2, wide.z / 2});
 }
 
 void Movers::lookFrom(const Object& eye) {
