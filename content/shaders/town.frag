@@ -181,15 +181,17 @@ void main() {
     float shining = 0., alpha = 1.;
 #if defined(SNOW) || defined(SHINES)
     #ifdef SNOW
-    bool glitters = lies > .5 && !inside;
+    bool  glitters = lies > .5 && !inside;
+    const float rare = .992;
     #else
-    bool glitters = layer == 6. && !inside && puddle < .5;           // drops hang in the grass
+    bool  glitters = layer == 6. && !inside && puddle < .5;          // drops hang in the grass
+    const float rare = .9975;
     #endif
     float far = distance(place, eye.xyz);
     if (glitters && far < 9.) {
         vec2  cell = floor(place.xz * 55.);
         float dice = fract(sin(dot(cell, vec2(12.9898, 78.233)) + floor(dot(look, vec3(31., 17., 23.)))) * 437.585);
-        seen += light * (step(.992, dice) * min(1.6, 2.9 - far * .32));
+        seen += light * (step(rare, dice) * min(1.6, 2.9 - far * .32));
     }
 #endif
 #ifdef SHINES
