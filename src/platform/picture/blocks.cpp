@@ -21,7 +21,7 @@ struct Level {
     float from, tooSmall;                      // metres: away from the viewer, and what is left out of far versions
 };
 static constexpr Level levels[] = {{1, 0, 2.4f}, {4, Blocks::FarFrom, 3.9f}, {16, 330, 10}};
-constexpr float Thinned = 160, Slight = 7;  // metres: from there on districts leave out what is smaller, unless it shines at night
+constexpr float Thinned = 110, Slight = 7;  // metres: from there on districts leave out what is smaller, unless it shines at night
 
 static uint64_t mixed(uint64_t state, uint64_t more) { return (state ^ more) * 0x9e3779b97f4a7c15 + (state >> 29); }
 

@@ -10,7 +10,7 @@
 /// All that stands still, merged by squares of 40 m and by material, so that a street costs few batches.
 class Blocks {
 public:
-    static constexpr float Size = 40, FarFrom = 50;
+    static constexpr float Size = 40, FarFrom = 42;
 
     /// All shapes of a block in one mesh, made when it is first seen or soon will be, and dropped when nobody has seen it
     /// for long.
