@@ -144,6 +144,7 @@ TEST(Scrubs, AreFoundOneByOneForTheHiddenCat) {
     it.go(cat->position() - Forward);
     it.ask(cat, -1);
     EXPECT_TRUE(it.won(TrophyID::ScrubCollect));
+    EXPECT_FALSE(TrophyManager::Instance->ScrubCollectRunning) << "another mission would end it again";
     EXPECT_EQ(TownPlayer::now().m_CharacterStatus->Money, money + 10'000);
     it.run(1);
     EXPECT_EQ(alive(mission.Sobjs), 10) << "and all are at home";

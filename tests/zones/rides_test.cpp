@@ -127,6 +127,9 @@ TEST(Rides, TheBalloonRisesWithWhoeverStepsInUnderItsFlame) {
     ASSERT_NE(flame, effects.end());
     float over = (*flame)->object()->position().y - it.girl->position().y;
     EXPECT_TRUE(over > 1.8f && over < 2.6f) << "it burns " << over << " m over her feet";
+    Ref<Particles> burns = *flame;
+    World::first<YuenchiKikyuMove>()->speed = 60;
+    EXPECT_TRUE(it.town.runUntil([&] { return !burns; }, 60)) << "it burns on after the flight";
 }
 
 TEST(Rides, TheFreeFallSweepsAsideWhoeverStandsUnderIt) {
