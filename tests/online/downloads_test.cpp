@@ -84,6 +84,9 @@ TEST_F(Downloads, FillAnAreaOnceThePlayerAgreesAndAgainAfterItWasLetGo) {
     area->onSeen();
     EXPECT_TRUE(waitFor(world, [&] { return area->Success(); }));
     EXPECT_EQ(SettingManager::loadedAssets.size(), 1);
+    SettingManager::loadedAssets.clear();
+    world.make<SettingManager>("SettingManager");
+    EXPECT_EQ(SettingManager::loadedAssets.size(), 1) << "the next start asks again";
 }
 
 TEST_F(Downloads, SayWhyTheyEnd) {

@@ -8,6 +8,8 @@
 #include "people/abilities/ability.hpp"
 #include "people/abilities/carry.hpp"
 #include "people/abilities/generic_anime.hpp"
+#include "people/abilities/sleep.hpp"
+#include "people/abilities/sleep_object.hpp"
 #include "people/body/ragdoll_generater.hpp"
 #include "people/character_status.hpp"
 #include "platform/contains.hpp"
@@ -202,6 +204,20 @@ TEST(EachDeed, IsOverWhenItIsOver) {
         {"a fall", [&] {
              it.body().get<RagdollGenerater>()->RagdollON(1, false);
              it.run(4);
+         }},
+        {"a nap with a school bag on", [&] {
+             auto bag = makeObject("Bag", &it.body()), bed = copy(Resources::object("Obj/Bed1"), Yard + Vec3{1.2f, 0, 0}, Quat{});
+             auto own = std::exchange(player.m_CharacterAI->KabanTrm, bag);
+             it.frames(5);
+             player.m_Sleep->SetSleepObject(bed->inChildren<SleepObject>(true));
+             EXPECT_TRUE(player.m_CharacterController->TryStartAbility(player.m_Sleep));
+             it.run(1);
+             EXPECT_FALSE(bag->activeSelf());
+             player.m_Sleep->StopAbility(true);
+             it.run(.5f);
+             EXPECT_TRUE(bag->activeSelf()) << "she leaves it in bed";
+             bag->destroy(), bed->destroy();
+             player.m_CharacterAI->KabanTrm = own;
          }},
         {"a knock-out", [&] {
              it.body().get<Health>()->Damage(10'000, it.body().position(), Up);
