@@ -1,8 +1,10 @@
 #include "combat/health.hpp"
 #include "npc/character_ai.hpp"
+#include "people/body/animator_monitor.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "people/character_health.hpp"
 #include "people/character_status.hpp"
+#include "platform/animation.hpp"
 #include "platform/physics.hpp"
 #include "platform/sound_source.hpp"
 #include "platform/ui/touch_controls.hpp"
@@ -30,6 +32,7 @@ TEST(Blows, CostSympathyAndMakePeopleCryOut) {
     TouchControls::keyDown("J");
     town.frames(2);
     TouchControls::keyUp("J");
+    EXPECT_TRUE(town.runUntil([&] { return who->object()->get<Animator>()->is("Move.HitBack", AnimatorMonitor::UpperLayerIndex); }, 1)) << "it winces as if hit from the front";
     town.run(1);
     int lost = static_cast<int>(health - who->m_Health->m_CurrentHealth);
     EXPECT_GT(lost, 0);

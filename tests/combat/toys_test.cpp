@@ -8,6 +8,7 @@
 #include "people/character_status.hpp"
 #include "platform/ui/images.hpp"
 #include "platform/ui/touch_controls.hpp"
+#include "tests/answer.hpp"
 #include "tests/test_world.hpp"
 #include "town/town_messages.hpp"
 #include "town/town_player.hpp"
@@ -41,6 +42,23 @@ TEST(Toys, AreDrawnPutAwayAndToldOf) {
     bag->SetItemCount(kinds->PistolBullet, 1, 0);
     press("J");
     EXPECT_TRUE(said("Toy is empty"));
+
+    for (auto& toy : World::all<ItemPickup>(true))
+        if (toy->m_ItemList[0].m_ItemType == kinds->Katana || toy->m_ItemList[0].m_ItemType == kinds->Shotgun) toy->PickUpItems(bag);
+    for (int option : {2, 1, 2}) {
+        TouchControls::keyDown("Tab");                 // the clock stands still until one has chosen
+        town.frames(3);
+        TouchControls::keyUp("Tab");
+        auto button = answerNumber(option);
+        ASSERT_TRUE(button) << option;
+        auto label = button->object()->inChildren<Text>()->text;
+        tapAnswer(option);
+        town.frames(3);
+        town.run(.5f);
+        auto item = bag->GetCurrentItem(Inventory::Kind::Primary);
+        EXPECT_EQ(label, Localize::FindKey(item->IsFist() ? "Fist" : item->m_ItemType->name()));
+    }
+    while (holds() != "Pistol") press("Q");
 
     auto desk = player.m_CharacterStatus->MySeat;
     player.m_CharacterController->SetPosition(desk->object()->position() + Vec3{0, 0, .8f});

@@ -11,6 +11,7 @@
 
 #include <climits>
 #include <map>
+#include <set>
 
 // ---- Building texts ----
 
@@ -141,6 +142,65 @@ TEST_F(Languages, EveryTextHasAllThree) {
     for (int table = 0; table <= static_cast<int>(WordTable::ButtonLabel); table++)
         for (auto& word : words->Table(static_cast<WordTable>(table)))
             EXPECT_FALSE(word.Key.empty() || word.English.empty() || word.Japanese.empty() || word.ChineseS.empty()) << table << " " << word.Key;
+}
+
+/// Left is left in all three, and red red: of what excludes each other a translation names no other than the English text.
+TEST_F(Languages, SayTheSame) {
+    struct Sense { const char* english; std::initializer_list<const char*> others; };
+    static const std::initializer_list<Sense> opposites[] = {
+        {{"left", {"左"}}, {"right", {"右"}}},
+        {{"boy boys man men male", {"男"}}, {"girl girls woman women female", {"女"}}},
+        {{"red", {"赤", "红"}}, {"blue", {"青", "蓝"}}, {"green", {"緑", "绿"}}, {"yellow", {"黄"}}, {"white", {"白"}}, {"black", {"黒", "黑"}}, {"orange", {"オレンジ", "橙", "橘"}}, {"pink", {"ピンク", "粉"}}, {"purple", {"紫"}}},
+        {{"north", {"北"}}, {"south", {"南"}}, {"east", {"東", "东"}}, {"west", {"西"}}},
+        {{"spring", {"春"}}, {"summer", {"夏"}}, {"autumn", {"秋"}}, {"winter", {"冬"}}},
+        {{"rain", {"雨"}}, {"snow", {"雪"}}},
+        {{"open", {"開", "开"}}, {"close closed", {"閉", "关"}}},
+        {{"hot", {"熱", "暑", "热"}}, {"cold", {"冷", "寒"}}},
+        {{"monday", {"月曜", "周一"}}, {"tuesday", {"火曜", "周二"}}, {"wednesday", {"水曜", "周三"}}, {"thursday", {"木曜", "周四"}}, {"friday", {"金曜", "周五"}}, {"saturday", {"土曜", "周六"}}, {"sunday", {"日曜", "周日"}}},
+        {{"cat cats raccoon", {"猫", "ネコ"}}, {"dog dogs", {"犬", "イヌ", "狗"}}, {"horse horses", {"馬", "马"}}, {"pig pigs", {"豚", "ブタ", "猪"}}, {"cow cows", {"牛", "ウシ"}}, {"sheep lamb lambs", {"羊", "ヒツジ"}}},
+        {{"faster", {"速", "快"}}, {"slower", {"遅", "慢"}}},
+        {{"nearer closer", {"近"}}, {"farther further", {"遠", "远"}}},
+        {{"inside in", {"内", "里"}}, {"outside", {"外"}}},
+    };
+    int found = 0;
+    for (int table = 0; table < static_cast<int>(WordTable::ButtonLabel); table++)
+        for (auto& word : words->Table(static_cast<WordTable>(table))) {
+            std::string english = " ";
+            for (char letter : word.English) english += std::isalpha(static_cast<unsigned char>(letter)) ? static_cast<char>(std::tolower(letter)) : ' ';
+            english += ' ';
+            auto says = [&](const Sense& one) { return std::ranges::any_of(StringSplit::Split(one.english, " "), [&](auto& name) { return english.find(' ' + name + ' ') != english.npos; }); };
+            for (auto& senses : opposites) {
+                if (std::ranges::none_of(senses, says)) continue;
+                found++;
+                for (auto& text : {word.Japanese, word.ChineseS}) {
+                    auto means = [&](const Sense& one) { return std::ranges::any_of(one.others, [&](auto* name) { return text.find(name) != text.npos; }); };
+                    EXPECT_TRUE(std::ranges::none_of(senses, means) || std::ranges::any_of(senses, [&](auto& one) { return says(one) && means(one); })) << word.English << " / " << text;
+                }
+            }
+        }
+    EXPECT_GT(found, 300);
+}
+
+/// Full hours are written without their minutes, and digits also as wide as letters.
+static std::set<int> numbersIn(std::string text) {
+    for (int digit = 0; digit < 10; digit++)
+        for (std::string wide = "\xef\xbc" + std::string(1, static_cast<char>(0x90 + digit)); text.find(wide) != text.npos;) text.replace(text.find(wide), 3, 1, static_cast<char>('0' + digit));
+    std::set<int> all;
+    for (size_t at = 0; (at = text.find_first_of("123456789", at)) != text.npos; at = text.find_first_not_of("0123456789", at)) all.insert(std::atoi(text.c_str() + at));
+    return all;
+}
+
+TEST_F(Languages, NameTheSameHoursAndPrices) {
+    int found = 0;
+    for (int table = 0; table < static_cast<int>(WordTable::ButtonLabel); table++)
+        for (auto& word : words->Table(static_cast<WordTable>(table)))
+            for (auto& text : {word.Japanese, word.ChineseS}) {
+                auto wanted = numbersIn(word.English), there = numbersIn(text);
+                if (wanted.empty() || there.empty()) continue;           // "for two"
+                found++;
+                EXPECT_TRUE(std::ranges::includes(there, wanted)) << word.English << " / " << text;
+            }
+    EXPECT_GT(found, 500);
 }
 
 // ---- Real time ----

@@ -1,3 +1,6 @@
+#include "effects/effect_triggers.hpp"
+#include "platform/town_wear.hpp"
+#include "platform/ui/controls.hpp"
 #include "platform/world.hpp"
 #include "tests/editor/studio.hpp"
 #include "town/town_camera.hpp"
@@ -51,6 +54,28 @@ TEST(PoseCamera, AStepInPausedTimeShowsForASecond) {
         town.canvas->object()->setActive(!leaves);
         town.frames(40);
         EXPECT_EQ(Time::scale(), leaves);
+    }
+}
+
+TEST(PoseFilter, PetalsAndLeavesAreWhatIsWrittenBesideThem) {
+    Studio town;
+    auto&  it = *town.canvas;
+    it.peluneCameraTargetText = town.label();
+    it.TreeColorText = town.label();
+    it.PeluneChange(1);
+    for (const char* follows : {"Camera", "Player"}) {
+        if (it.peluneCameraTargetText->text != follows) it.CameraPeluneChange();
+        EXPECT_EQ(it.peluneCameraTargetText->text, follows);
+        EXPECT_EQ(enumName(it.PeluneObj->get<FollowTarget>()->mTargetType), follows);
+    }
+    it.TreeColorToggles = {town.add<Toggle>()};
+    it.TreeColorToggles[0]->setSilently(true);
+    const std::pair<const char*, Colour> colours[] = {{"Yellow", {1, 1, 0, 1}}, {"Orange", {1, .5f, 0, 1}}, {"Red", {1, 0, 0, 1}}, {"Green", {0, 1, 0, 1}}};
+    for (size_t i = 0; i < std::size(colours); i++) {
+        it.TreesChangePresetColor();
+        Colour now = TownWear::now().blossoms;
+        auto   away = [&](auto& one) { return length(Vec3{one.second.r - now.r, one.second.g - now.g, one.second.b - now.b}); };
+        EXPECT_EQ(it.TreeColorText->text, std::ranges::min_element(colours, {}, away)->first);
     }
 }
 

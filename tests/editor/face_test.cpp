@@ -1,3 +1,5 @@
+#include "looks/markers.hpp"
+#include "people/tongue_script.hpp"
 #include "platform/picture.hpp"
 #include "tests/editor/studio.hpp"
 #include "ui/button_setting.hpp"
@@ -21,6 +23,32 @@ TEST(PoseFace, WhatIsSetAfterANeutralFaceStays) {
     town.run(1);
     EXPECT_EQ(town.shows(face.ShapeKey_EyeBrowAnger), 100);
     EXPECT_EQ(town.shows(face.ShapeKey_MouthSmile), 100);
+}
+
+TEST(PoseFace, EachButtonMakesItsFace) {
+    FaceStudio town;
+    auto&      face = *town.canvas->EditCharaStatus;
+    struct { const char* button; const char* shape; float weight; } const looks[] = {
+        {"SetSmileEyes", "EyeSmile", 100}, {"SetAngerEyes", "Eyeanger", 100}, {"SetSadnessEyes", "Eyesadness", 100}, {"SetEyeOpen", "EyeOpen", 100}, {"SetEyeClose", "EyeClose", 100}, {"SetEyeClose50", "EyeClose", 50},
+        {"SetAngerBrows", "EyeBrowAnger", 100}, {"SetSadEyeBrows", "EyeBrowDown", 100}, {"SetAfraidEyeBrows", "EyeBrowAfraid", 100}, {"SetSmileMouth", "MouthSmile", 100}, {"SetSadMouth", "MouthAfraid", 100},
+        {"SetSadMouth50", "MouthAfraid", 50}, {"SetMouthOpen", "MouthOpen", 50}, {"SetMouthOpen100", "MouthOpen", 100}, {"SetMouthOpenBig", "MouthOpenBig", 100}};
+    for (auto& [button, shape, weight] : looks) {
+        town.press("ResetFacialButton");
+        int key = face.m_SkinnedMeshRendererFace->shapeNamed(shape);
+        ASSERT_GE(key, 0) << shape;
+        EXPECT_LT(town.shows(key), weight) << button;
+        town.press(button);
+        EXPECT_EQ(town.shows(key), weight) << button;
+    }
+    struct { const char* button; std::function<bool()> shown; } const marks[] = {
+        {"SetBlush", [&] { return face.Headtrm->inChildren<BlushFace>().alive(); }}, {"SetSweat", [&] { return face.Headtrm->inChildren<SweatScript>().alive(); }},
+        {"SetTears", [&] { return face.Headtrm->inChildren<TearsScript>().alive(); }}, {"SetTongue", [&] { return face.Headtrm->inChildren<TongueScript>().alive(); }},
+        {"SetShadowFace", [&] { return face.Headtrm->inChildren<ShadowFaceScript>().alive(); }}};
+    for (auto& [button, shown] : marks) {
+        EXPECT_FALSE(shown()) << button;
+        town.press(button);
+        EXPECT_TRUE(shown()) << button;
+    }
 }
 
 TEST(PoseFace, EyesHoldOneExpressionAtATime) {

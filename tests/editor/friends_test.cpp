@@ -39,6 +39,9 @@ TEST(PoseFriends, FacesAreCopiedAndTurnRound) {
 
     it.SameDirectionFriends(0);
     EXPECT_GT(dot(friendly->object()->forward(), {0, 0, -1}), 0.99f);
+    TownCamera::now().m_Camera->object()->setPosition(friendly->object()->position() + Right * 4);
+    it.SameDirectionFriends(2);
+    EXPECT_GT(dot(friendly->object()->forward(), Right), 0.99f) << "to the camera";
     it.SameDirectionFriends(1);
     EXPECT_GT(dot(friendly->object()->forward(), town.player->forward()), 0.99f);
 }

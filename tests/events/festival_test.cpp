@@ -1,4 +1,5 @@
 #include "events/festival.hpp"
+#include "inventory/goods.hpp"
 #include "looks/cloth_type.hpp"
 #include "npc/character_ai.hpp"
 #include "npc/student_manager.hpp"
@@ -31,8 +32,10 @@ TEST(Festival, HasItsKeepersDrumAndFireworksWhileItLasts) {
     EXPECT_EQ(clerk->get<CharacterAI>()->isClothType, ClothType::Matsuri);
     EXPECT_TRUE(World::first<TaikoController>());
 
-    MatsuriManager::Instance->StartFireWorks();
-    auto shells = [] { return std::ranges::count_if(World::all<Particles>(), [](auto& one) { return one->playing() && one->effect.find("FireWorks") != std::string::npos; }); };
+    auto shows = Good::named("Matsuri_Fireworks");
+    shows->does(*TownPlayer::now().m_CharacterStatus, *shows);
+    Vec3 terrace = MatsuriManager::Instance->object()->child(0)->position();
+    auto shells = [&] { return std::ranges::count_if(World::all<Particles>(), [&](auto& one) { return one->playing() && one->effect.find("FireWorks") != std::string::npos && distance(flat(one->object()->position()), flat(terrace)) < 60; }); };
     EXPECT_TRUE(town.runUntil([&] { return shells() > 2; }, 9));
 
     auto shrine = World::first<MikoshiController>();

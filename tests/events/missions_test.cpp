@@ -49,6 +49,14 @@ TEST(Robbers, RunUntilAllAreCaughtOrOneGetsAway) {
         pointFrom(*arrow, {}, behind ? -ahead : ahead);
         EXPECT_EQ(arrow->child(1)->active(), behind) << "it bends back to whoever is behind one";
     }
+    Vec3 right = cross(Up, ahead);
+    for (float side : {1.f, -1.f, 1.f}) {
+        pointFrom(*arrow, {}, -ahead + right * side);
+        auto  bend = arrow->child(1)->get<Shape>();
+        auto& corners = bend->mesh->vertices;
+        Vec3  tip = std::ranges::min_element(corners, {}, [](auto& corner) { return corner.at.y; })->at, middle = bend->mesh->bounds.middle();
+        EXPECT_GT(dot(bend->object()->rotation() * (tip - middle), right) * side, 0) << "round by the nearer side";
+    }
     for (size_t i = 0; i < 7; i++) {
         mission.SpawnInterval = 0.5f;
         ASSERT_TRUE(it.runUntil([&] { return mission.SpawnedEnemies.size() > i; }, 15));

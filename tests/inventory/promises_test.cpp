@@ -109,9 +109,12 @@ struct Played : TestWorld {
         }
         throw std::runtime_error("nobody is left");
     }
-    bool goOff() {
+    /// Anywhere, or over that place.
+    bool goOff(const char* place = nullptr) {
+        constexpr float near = 100;
         auto before = World::all<Particles>();
-        auto isNew = [&](auto& one) { return contains(one->effect, "FireWorks") && std::ranges::find(before, one) == before.end(); };
+        auto isThere = [&](const Particles& one) { return !place || distance(flat(one.object()->position()), flat(World::find(place)->child(0)->position())) < near; };
+        auto isNew = [&](auto& one) { return contains(one->effect, "FireWorks") && isThere(*one) && std::ranges::find(before, one) == before.end(); };
         return runUntil([&] { return std::ranges::any_of(World::all<Particles>(), isNew); }, 7);
     }
     /// Used a moment ago, it does what it is sold for.
@@ -179,7 +182,7 @@ TEST(Promises, WhateverIsSoldOrFoundCanBeUsedByWhomeverOnePlays) {
                     me.m_Health->Damage(3, {}, {}, 0, {}, {});
                     EXPECT_EQ(me.TimeCharmDamageDown, lasts) << "blows wear no charm out, nor do they feed it";
                 } else if (good->name().ends_with("_Fireworks")) {
-                    EXPECT_TRUE(town.goOff());
+                    EXPECT_TRUE(town.goOff(good->name().starts_with("Matsuri") ? "Festival fireworks" : "Castle fireworks"));
                 } else {
                     ASSERT_FALSE(town.me().items.empty());
                     town.use(town.me().items[0]);

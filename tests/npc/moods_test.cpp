@@ -1,4 +1,5 @@
 #include "effects/particle_manager.hpp"
+#include "people/body/is_rendered.hpp"
 #include "save/setting_manager.hpp"
 #include "tests/people/person.hpp"
 #include "town/town_player.hpp"
@@ -36,6 +37,26 @@ TEST(Moods, ShowOverTheHead) {
         friends.mind->CheckMoodParticle();
         std::string shown = friends.mind->FunParticle ? "Fun" : friends.mind->AngerParticle ? "Anger" : friends.mind->HeartParticle ? "Heart" : "";
         EXPECT_EQ(shown, mark) << likes << ", " << mood;
+    }
+}
+
+TEST(Moods, ChangesAreSeenAsTheyAre) {
+    Friends friends;
+    auto&   effects = *ParticleManager::Instance;
+    effects.ArrowUp = makeObject("Likes more");
+    effects.ArrowDown = makeObject("Likes less");
+    effects.MarkFaceSmile = makeObject("Smile");
+    effects.MarkFaceAngry = makeObject("Frown");
+    friends.who->m_IsRendered->isRendered = true;
+    for (int more : {1, -1}) {
+        friends.who->AddLike(8, more);
+        friends.who->AddMood(more);
+        auto shown = [&](const char* mark) { return std::ranges::any_of(friends.who->Headtrm->children(), [&](auto& one) { return one->active() && one->name().starts_with(mark); }); };
+        EXPECT_EQ(shown("Likes more"), more > 0);
+        EXPECT_EQ(shown("Likes less"), more < 0);
+        EXPECT_EQ(shown("Smile"), more > 0);
+        EXPECT_EQ(shown("Frown"), more < 0);
+        friends.town.run(2.2f);
     }
 }
 

@@ -39,6 +39,12 @@ TEST(Cast, BoysHaveBlueSchoolBagsAndGirlsPinkOnes) {
     EXPECT_TRUE(bags[0] > 2 && bags[1] > 2);
 }
 
+TEST(Cast, CriesOutInItsOwnVoice) {
+    TestWorld town;
+    for (auto [id, voice] : {std::pair{125, "Man"}, {270, "Woman"}, {2, "Boy"}, {42, "Girl"}, {279, "Child"}})
+        EXPECT_TRUE(Resources::object("Cast/" + std::to_string(id))->get<CharacterHealth>()->GetDamageSound()[0]->name.ends_with(std::string("_") + voice)) << id;
+}
+
 TEST(Cast, KeepsItsGlassesInWhateverClothes) {
     TestWorld town;
     for (const char* path : {"Cast/64", "Cast/64/CharaPlayerGirl/MobGirlGymCloth(Player"}) {

@@ -1,5 +1,7 @@
+#include "core/localize.hpp"
 #include "tests/people/person.hpp"
 #include "town/town_hours.hpp"
+#include "town/town_messages.hpp"
 
 TEST(Charms, EndWithTheirTime) {
     struct { const char* what; float from, now; int days; bool works; } cases[] = {
@@ -20,6 +22,25 @@ TEST(Charms, EndWithTheirTime) {
         who->TimeMinusCharm();
         EXPECT_EQ(who->TimeCharmON, works) << what;
         EXPECT_EQ(who->TimeCharmDamageDown > 0, works) << what;
+    }
+}
+
+TEST(Charms, AreNamedWhenTheyEnd) {
+    TestWorld town;
+    clockOnly(town);
+    town.add<Localize>();
+    SaveGameManager::EventNotice = true;
+    for (auto kind : {CharmType::RecoverUp, CharmType::DamageDown, CharmType::LikabilityUp}) {
+        auto& told = TownMessages::now().EventNoticeTxt;
+        told.clear();
+        auto who = somebody(5);
+        who->TimeCharmStart(kind, 10);
+        TownHours::now().GameTime += 20;
+        Time::setScale(0);                             // it is read once time runs again
+        who->TimeMinusCharm();
+        Time::setScale(1);
+        ASSERT_EQ(told.size(), 1u);
+        EXPECT_TRUE(told[0].starts_with(Localize::FindKey("Charm_" + enumName(kind)) + "\n")) << told[0];
     }
 }
 

@@ -1,5 +1,10 @@
 #include "inventory/item_sub.hpp"
+#include "talk/chat_event.hpp"
+#include "talk/chat_manager.hpp"
 #include "tests/people/person.hpp"
+#include "tests/talk/speech.hpp"
+
+#include <set>
 
 namespace {
 Ref<ItemSub> thing(TestWorld& town, const char* name, DeskObjType kind = DeskObjType::None) {
@@ -20,6 +25,23 @@ TEST(Meals, AreJudgedOnce) {
         EXPECT_FALSE(food);
     }
     EXPECT_EQ(who->isMood, -1);
+}
+
+TEST(Meals, ArePraisedIfTheyTasteWell) {
+    Speech town;
+    auto   lines = town.town.add<ChatManager>();
+    for (auto& [food, good] : {std::pair{DeskObjType::Matsuri_Yakitori_Choco, false}, {DeskObjType::Onigiri, true}}) {
+        auto who = town.speaker("Guest");
+        auto voice = who->add<ChatEvent>();
+        auto& status = *who->get<CharacterStatus>();
+        status.m_ChatEvent = voice;
+        status.SetDeleteItem(thing(town.town, "Food", food)->object());
+        status.OnEatChat();
+        town.town.frames(1);
+        std::set<std::string> praise;
+        for (int i = 0; i < 40; i++) praise.insert(ChatManager::GetEatGood(status.Sex) + "|");
+        EXPECT_EQ(praise.contains(town.said(who)), good) << town.said(who);
+    }
 }
 
 TEST(Presents, LeaveTheHandAlsoAfterABouquet) {

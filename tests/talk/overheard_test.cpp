@@ -63,6 +63,33 @@ TEST(Overheard, EndsForBothWhenOneHasGone) {
     EXPECT_FALSE(office.talks(office.taxpayer) || office.talks(office.clerk));
 }
 
+TEST(SmallTalk, IsAnsweredByTheOther) {
+    Speech way;
+    managersBesideTown(way.town);
+    std::vector<Ref<CharacterAI>> pupils;
+    for (int id : {5, 6}) {
+        auto who = way.speaker("Pupil");
+        who->setLayer(layerNamed("Player"));
+        who->setPosition({id * .5f, 0, 0});
+        who->add<SphereCollider>()->setRadius(.3f);
+        who->get<CharacterStatus>()->ID = id;
+        pupils.push_back(who->add<CharacterAI>());
+        pupils.back()->setEnabled(false);
+        pupils.back()->Patrol = true;
+        pupils.back()->m_CharacterStatus = who->get<CharacterStatus>();
+        who->get<CharacterStatus>()->m_CharacterAI = pupils.back();
+        pupils.back()->m_chatEvent = who->add<ChatEvent>();
+    }
+    way.town.frames(2);
+    pupils[0]->ZatudanStart();
+    way.town.run(.5f);
+    auto opened = way.said(pupils[0]->object()), answered = way.said(pupils[1]->object());
+    bool fits = false;
+    for (int row = 0; row < ChatEvent::GetChatZatudanMax(); row++)
+        fits |= ChatEvent::GetChatZatudan(row, 0) + "|" == opened && ChatEvent::GetChatZatudan(row, 1) + "|" == answered;
+    EXPECT_TRUE(fits) << opened << answered;
+}
+
 TEST(Greetings, FitTheHourTheVisitorAndThePurse) {
     struct { const char* what; float time; int money; bool child; const char* says; } cases[] = {
         {"early", 20'000, 0, false, ""},

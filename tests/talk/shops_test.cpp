@@ -1,6 +1,9 @@
 #include "combat/item.hpp"
 #include "combat/weapon_manager.hpp"
 #include "core/localize.hpp"
+#include "core/string_split.hpp"
+#include "core/table_text_loader.hpp"
+#include "inventory/goods.hpp"
 #include "inventory/inventory.hpp"
 #include "inventory/item_pickup.hpp"
 #include "inventory/item_sub.hpp"
@@ -96,6 +99,37 @@ struct Shopping {
         EXPECT_EQ(Time::scale(), 1);
     }
 };
+}
+
+/// A word of at least three letters that both have; letters of these names take three bytes each.
+static bool shareAWord(const std::string& one, const std::string& other) {
+    for (size_t i = 0; i + 9 <= one.size(); i += 3)
+        if (other.find(one.substr(i, 9)) != other.npos) return true;
+    return false;
+}
+
+/// "Fresh takoyaki!"
+TEST(Shops, PraiseTheirOwnGoods) {
+    struct Stall { std::string name, greeting, goods; };
+    TestWorld town;
+    town.add<Localize>();
+    Localize::CurrentLanguageKey = LanguageKey::Japanese;
+    auto clerks = TableTextLoader::LoadTabRows("town/people/clerks").value(), counters = TableTextLoader::LoadTabRows("town/counters").value();
+    std::vector<Stall> stalls;
+    for (auto& counter : counters)
+        for (auto& clerk : clerks) {
+            if (counter.size() < 4 || clerk.size() < 9 || clerk[0].empty() || !counter[2].ends_with('/' + clerk[0])) continue;
+            stalls.push_back({counter[0], clerk[8], ""});
+            for (auto& good : StringSplit::Split(counter[3], "|")) stalls.back().goods += Localize::FindKey(Good::named(good)->word);
+        }
+    Localize::CurrentLanguageKey = LanguageKey::English;
+    int praised = 0;
+    for (auto& stall : stalls) {
+        if (std::ranges::none_of(stalls, [&](auto& other) { return shareAWord(stall.greeting, other.goods); })) continue;
+        praised++;
+        EXPECT_TRUE(shareAWord(stall.greeting, stall.goods)) << stall.name << " sells no " << stall.greeting;
+    }
+    EXPECT_GE(praised, 4);
 }
 
 TEST(Shops, AreAllServedInTheMorning) {
@@ -373,6 +407,9 @@ TEST(Shops, TooMuchWasabiEndsInTableBanging) {
         int mood = shop.me->isMood;
         EXPECT_TRUE(shop.town.runUntil([&] { return shop.me->isMood < mood; }, 20)) << piece;
     }
+    shop.me->Event_EatType = SushiPlate::SakanaHone;
+    shop.me->OnAnimeEat();
+    EXPECT_EQ(does(), "Agony") << "a bone is no wasabi";
 }
 
 TEST(Shops, CloseAtNightAndKnowTheirGuestsUntilTheDoor) {

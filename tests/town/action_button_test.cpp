@@ -1,11 +1,13 @@
 // One press does what its words say, and only that, where the real town offers several things at once.
 #include "combat/health.hpp"
+#include "core/localize.hpp"
 #include "people/abilities/carry.hpp"
 #include "people/abilities/generic_action.hpp"
 #include "people/abilities/sit.hpp"
 #include "people/abilities/sit_object.hpp"
 #include "people/character_status.hpp"
 #include "platform/ui/images.hpp"
+#include "talk/chat_hp_ui.hpp"
 #include "talk/shopping_trigger.hpp"
 #include "tests/answer.hpp"
 #include "tests/vehicles/driver.hpp"
@@ -218,6 +220,7 @@ TEST(ActionButton, CarriesWhoeverGaveUpAndSetsAnybodyDown) {
     EXPECT_EQ(it.reads(), "Action:Carry");
     it.act();
     EXPECT_TRUE(mate.isBelow(&it.body()));
+    EXPECT_TRUE(std::ranges::any_of(TownTalk::now().ChatBubbles, [&](auto& bubble) { return bubble->m_Character == &mate && bubble->ChatText->text == Localize::FindChat("Yes, carry me!"); })) << "says something else";
     it.act();
     EXPECT_FALSE(mate.isBelow(&it.body()));
 }

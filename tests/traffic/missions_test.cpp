@@ -19,6 +19,7 @@
 #include "talk/sentakusi_command_manager.hpp"
 #include "tests/test_world.hpp"
 #include "town/town_hours.hpp"
+#include "town/town_messages.hpp"
 #include "town/town_music.hpp"
 #include "town/town_player.hpp"
 #include "town/town_talk.hpp"
@@ -258,7 +259,9 @@ TEST(Missions, ARaceIsCountedDownAndRun) {
     EXPECT_EQ(gates->currentIndex, 2u) << "nor is she sent back to one that she missed";
     EXPECT_TRUE(gates->Arrow->active());
     TownPlayer::now().m_Character->get<DriveOmbraVehicle>()->StopAbility(true);
-    it.run(9);
+    it.run(1);
+    EXPECT_NE(TownMessages::now().m_MessageText->text.find("You got out."), std::string::npos) << TownMessages::now().m_MessageText->text;
+    it.run(8);
     EXPECT_EQ(race.start.phase, AgentRaceStarter::Phase::Idle);
     EXPECT_FALSE(World::find("Kaito") || World::find("Race/Arrow") || World::first<Checkpoint>());
 }

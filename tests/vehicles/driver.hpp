@@ -68,3 +68,10 @@ struct Driver : TestWorld {
         EXPECT_TRUE(TownCamera::now().m_CameraController->enabled()) << how;
     }
 };
+
+/// Where a finger touches it.
+inline Vec2 middleOf(const char* control) {
+    Spot spot = World::find(control)->get<Control>()->spot();
+    Vec2 at = spot.frame.toScreen(spot.size / 2);
+    return {at.x, static_cast<float>(Screen::height()) - at.y};
+}

@@ -54,12 +54,6 @@ TEST(Driving, TheSportsCarWinsItsTrophyOnTheLakeRoad) {
     TouchControls::keyUp("W");
 }
 
-static Vec2 middleOf(const char* control) {
-    Spot spot = World::find(control)->get<Control>()->spot();
-    Vec2 at = spot.frame.toScreen(spot.size / 2);
-    return {at.x, static_cast<float>(Screen::height()) - at.y};
-}
-
 TEST(Driving, ByTouchTheWheelSteersAndTheFirstStepOnThePedalIsGentle) {
     Driver it;
     it.car->object()->setPose({56.6f, .2f, -100}, {});
@@ -81,6 +75,12 @@ TEST(Driving, ByTouchTheWheelSteersAndTheFirstStepOnThePedalIsGentle) {
     Touches::begin(1, pedal);
     it.frames(3);
     EXPECT_EQ(it.car->throttleInput, 1) << "only the first";
+    Touches::end(1);
+    Touches::begin(1, middleOf("/Play/Buttons/BrakePedal"));
+    it.run(.5f);
+    EXPECT_LT(it.car->throttleInput - it.car->brakeInput, 0) << "the other pedal";
+    Touches::end(1);
+    it.frames(3);
 
     Touches::begin(2, wheel + Vec2{0, 40});
     it.frames(1);

@@ -150,6 +150,13 @@ TEST(Helicopter, FliesWithoutWhatItHasLostAndTheDialogNamesIt) {
     dialog.object()->setActive(false);
     it.press("Space", 6);
     EXPECT_GT(it.height(), 2);
+    for (const char* pedal : {"HeliGasPedal", "HeliBrakePedal"}) {
+        float from = it.heli->EngineForce();
+        Touches::begin(1, middleOf(("/Play/Buttons/" + std::string(pedal)).c_str()));
+        it.run(.5f);
+        Touches::end(1);
+        EXPECT_EQ(it.heli->EngineForce() > from, pedal == std::string("HeliGasPedal")) << pedal;
+    }
     EXPECT_TRUE(TownButtons::now().TouchRig_AttackCar->active());
     it.press("J", .1f);
     auto balls = World::all<Projectile>();
