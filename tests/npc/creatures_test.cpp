@@ -92,6 +92,7 @@ TEST(Anglerfish, ChasesJumpsAndHangsOnTheHeadUntilItIsKilled) {
 
     EXPECT_TRUE(town.runUntil([&] { return fish->m_AnimState == AnkouState::JumpReady; }, 10));
     EXPECT_LT(distance(body->position(), cook->object()->position()), 1.5f);
+    EXPECT_GT(dot(flat(body->forward()), normalised(flat(cook->object()->position() - body->position()))), .7f) << "it chases tail first";
     EXPECT_TRUE(town.runUntil([&] { return fish->isMode == AnkouMoveMode::EatHead; }, 5)) << "its clip jumps by itself";
     EXPECT_EQ(body->parent(), cook->object());
     Vec3 place = cook->object()->position();

@@ -88,6 +88,9 @@ TEST(Rides, ASwanTakesWhoeverBoardsItRoundThePond) {
     Vec3 from = boat->position();
     it.town.run(10);
     EXPECT_GT(distance(boat->position(), from), 5);
+    Vec3 here = boat->position();
+    it.town.run(.3f);
+    EXPECT_GT(dot(boat->position() - here, boat->forward()), 0) << "it swims tail first";
     EXPECT_LT(distance(boat->position(), it.girl->position()), 1.5f);
     EXPECT_TRUE(TrophyManager::Instance->MissionCheck(TrophyID::Yuenchi_SwanBoat));
     it.girl->get<Sit>()->StopAbility();
