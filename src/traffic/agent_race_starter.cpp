@@ -126,7 +126,6 @@ void AgentRaceStarter::SpawnRacers() {
         if (auto colours = car->get<MaterialChangeColorInfo>(); colours && all[i].paint) colours->Paint(0, all[i].paint);
         auto driver = car->get<AICarDriver>();
         driver->maxSpeed = all[i].fastest;
-        driver->mistakes = .5f;
         auto mind = car->get<AgentController>();
         mind->strengths.seperationDistance = elbows;
         mind->weights.seperation = 1;
@@ -145,21 +144,48 @@ void AgentRaceStarter::SpawnRacers() {
     MarkRivals();
 }
 
-/// Nobody races alone: who is ahead of the player, or right behind, takes it easier, and who is far behind hurries. So a
-/// beginner who drives with care can win, and whoever is fast has somebody at their heels.
+static float lapsOf(const AgentRaceManager& race, const Object& car) {
+    auto found = std::ranges::find(race.standings, car.get<AgentController>(), &AgentRaceManager::AgentsInRaceInfos::myAgentController);
+    return found == race.standings.end() ? 0.f : found->agentsCurrentLapProgress;
+}
+
+/// Metres before the player, or behind her if below 0.
+float AgentRaceStarter::Lead(const Rival& one) const { return (lapsOf(*race_, *one.driver->object()) - lapsOf(*race_, *playersCar_)) * path_->length(); }
+
+/// Nobody races alone: who is ahead of the player takes it easier and dreams now and then, who is behind does what they can.
+/// So a bad start is caught up, and two of three races are won by whoever drives with care.
 void AgentRaceStarter::WaitForPlayer() const {
-    constexpr float tail = 50, band = 30;                      // metres behind her, and from there on
-    constexpr float easiest = .42f, hastiest = 1.8f;           // of their speed
+    constexpr float ambition = 5, less = 10;                   // metres before her at which the first drives as if alone, and each further one
+    constexpr float band = 30;                                 // metres: how soon that changes
+    constexpr float easiest = .6f, hastiest = 2.3f;            // of their speed
+    constexpr float boldest = 1.35f, dreams = .5f;
     constexpr float sprint = 1.12f;                            // laps, counted from 1: first they show what they can
-    auto  human = playersCar_->get<AgentController>();
-    auto  shareOf = [&](const Ref<AgentController>& one) {
-        auto found = std::ranges::find(race_->standings, one, &AgentRaceManager::AgentsInRaceInfos::myAgentController);
-        return found == race_->standings.end() ? 0.f : found->agentsCurrentLapProgress;
-    };
-    for (auto& [driver, fastest] : rivals_) {
-        if (!driver) continue;
-        float share = shareOf(driver->object()->get<AgentController>()), lead = (share - shareOf(human)) * path_->length();
-        driver->maxSpeed = fastest * std::clamp(1 - (lead + tail) / band * (1 - easiest), share < sprint ? 1 : easiest, hastiest);
+    float wanted = ambition;
+    for (auto& one : rivals_) {
+        float level = std::exchange(wanted, wanted - less);
+        if (!one.driver) continue;
+        float urge = (level - Lead(one)) / band, least = lapsOf(*race_, *one.driver->object()) < sprint ? 1 : easiest;
+        one.driver->maxSpeed = one.fastest * std::clamp(1 + urge * (1 - easiest), least, hastiest);
+        one.driver->bold = lerp(1, boldest, clamp01(urge));
+        one.driver->mistakes = dreams * (1 - clamp01(urge));
+    }
+}
+
+/// Whoever has lost her takes a short cut where she does not see it, and is at her heels again.
+void AgentRaceStarter::CatchUp() const {
+    constexpr float heels = 14, apart = 8, lost = 30;          // metres
+    constexpr float farthest = .18f;                           // of a lap: more counts as cheating
+    constexpr float slowest = 8;                               // metres a second
+    auto  camera = Camera::main();
+    auto  seen = [&](Vec3 at) { return !camera || dot(camera->object()->forward(), at - camera->object()->position()) > 0; };
+    float there = along_ - heels;
+    for (auto& one : rivals_) {
+        float to = std::exchange(there, there - apart);
+        if (!one.driver) continue;
+        auto& car = *one.driver->object();
+        float way = to - path_->MetresTo(path_->Nearest(car.position()));          // never over the line
+        if (Lead(one) > 0 || way < lost || way > farthest * path_->length() || seen(car.position()) || seen(path_->at(to)) || !PutOnRoad(car, to)) continue;
+        car.get<Body>()->setVelocity(car.forward() * std::max(playersCar_->get<VehicleController>()->speed, slowest));
     }
 }
 
@@ -262,7 +288,7 @@ void AgentRaceStarter::ShowWay() const {
 void AgentRaceStarter::PutBack() {
     constexpr float patience = 2, forgets = .3f;             // seconds of trying; of them, for each second in which she does not
     constexpr float lost = 8, moved = 2.5f, off = 30;        // seconds; metres
-    constexpr float car = 1.4f, over = .4f, shown = 3;
+    constexpr float shown = 3;
     Vec3 here = flat(playersCar_->position());
     auto hands = playersCar_->get<VehicleStandardInput>();
     if (distance(here, hungAt_) > moved) {
@@ -273,15 +299,36 @@ void AgentRaceStarter::PutBack() {
     strays_ = beside_ > off ? strays_ + Time::step() : 0;
     if (hangs_ < patience && strays_ < lost) return;
     hangs_ = strays_ = 0;
-    for (float on : {0.f, -5.f, -10.f, 5.f, -15.f, -20.f}) {
-        float there = along_ + on + path_->length();
-        Vec3  at = path_->at(there);
-        auto  taken = [&](float ahead) { return Physics::touches(path_->at(there + ahead) + Up * (car + over), car, QueryLayers, Triggers::Ignore, playersCar_); };
-        if (taken(-car) || taken(car)) continue;
-        playersCar_->setPose(at + Up * over, Quat::looking(flat(path_->wayAt(there))));
-        if (auto wheels = playersCar_->get<VehicleController>()) wheels->StopVehicle();
-        return TownMessages::now().MessageAdd(Localize::FindMessage("Back on the road"), shown);
+    if (PutOnRoad(*playersCar_, along_)) TownMessages::now().MessageAdd(Localize::FindMessage("Back on the road"), shown);
+}
+
+/// Nor do the others hang beside a hedge, or behind each other, for ever.
+void AgentRaceStarter::PutRivalsBack() {
+    constexpr float patience = 2.5f, moved = 2.5f, goesOn = 8; // seconds; metres; metres a second
+    for (auto& one : rivals_) {
+        if (!one.driver) continue;
+        auto& car = *one.driver->object();
+        Vec3  here = flat(car.position());
+        one.hangs += Time::step();
+        if (distance(here, one.hungAt) > moved) one.hungAt = here, one.hangs = 0;
+        if (one.hangs < patience || !PutOnRoad(car, path_->MetresTo(path_->Nearest(here)))) continue;
+        one.hangs = 0;
+        car.get<Body>()->setVelocity(car.forward() * goesOn);
     }
+}
+
+/// Thereabouts, where nobody else is: rather beyond whoever stands in the way than before them again.
+bool AgentRaceStarter::PutOnRoad(Object& car, float along) const {
+    constexpr float half = 1.4f, over = .4f;
+    for (float on : {0.f, 6.f, 12.f, -6.f, -12.f, -18.f}) {
+        float there = along + on + path_->length();
+        auto  taken = [&](float ahead) { return Physics::touches(path_->at(there + ahead) + Up * (half + over), half, QueryLayers, Triggers::Ignore, &car); };
+        if (taken(-half) || taken(half)) continue;
+        car.setPose(path_->at(there) + Up * over, Quat::looking(flat(path_->wayAt(there))));
+        if (auto wheels = car.get<VehicleController>()) wheels->StopVehicle();
+        return true;
+    }
+    return false;
 }
 
 Routine AgentRaceStarter::CountDown() {
@@ -377,9 +424,11 @@ void AgentRaceStarter::onStep() {
     if (phase == Phase::Racing) {
         FindHerPlace();
         WaitForPlayer();
+        CatchUp();
         PassMissedGates();
         ShowWay();
         PutBack();
+        PutRivalsBack();
     }
     if (phase == Phase::Racing && race_->endScreenShown) {
         phase = Phase::Over;                           // the others arrive

@@ -32,12 +32,20 @@ public:
     void onDestroy() override { End(); }
 
 private:
+    struct Rival {
+        Ref<AICarDriver> driver;
+        float fastest = 0;                             // km/h, as it would drive alone
+        Vec3  hungAt{};                                // where it has not got away from
+        float hangs = 0;                               // for so many seconds
+    };
     Routine CountDown();
     Ref<AgentController> TakeMind();
     void    GiveMindBack() const;
     void    SpawnRacers();
     void    SpawnPolice();
+    float   Lead(const Rival& one) const;
     void    WaitForPlayer() const;
+    void    CatchUp() const;
     void    MarkRivals() const;
     void    SendDrone();
     void    LetDrive(bool patrols);
@@ -47,6 +55,8 @@ private:
     void    PassMissedGates() const;
     void    ShowWay() const;
     void    PutBack();
+    void    PutRivalsBack();
+    bool    PutOnRoad(Object& car, float along) const;
     void    BringCarHome(const Ref<Object>& driven);
     void    TakeBackLentCar(const Ref<Object>& driven) const;
     void    Invite(const Ref<Object>& car);
@@ -59,7 +69,7 @@ private:
     Ref<SoundSource>      audioPlayer_;
     Ref<Object>           box_, playersCar_, lent_, drone_;
     std::vector<Ref<Object>> others_;                  // cars that come and go with the race
-    std::vector<std::pair<Ref<AICarDriver>, float>> rivals_;       // and how fast each would drive alone, in km/h
+    std::vector<Rival> rivals_;
     double over_ = 0;
     float  along_ = 0, beside_ = 0;                    // metres of the course up to the player's car, and from there to it
     Vec3   hungAt_;                                    // where the player's car has not got away from

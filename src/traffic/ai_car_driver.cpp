@@ -53,7 +53,7 @@ void AICarDriver::onTriggerLeave(const Contact& zone) {
 /// Metres a second at which it still gets round: the farther aside its aim, the slower.
 float AICarDriver::Limit(float aside) const {
     constexpr float turns = 25;                // km/h round a corner
-    return std::min({lerp(maxSpeed, turns, inverseLerp(5, 50, std::abs(aside))), bendSpeed, zoneMaxSpeed_}) / 3.6f;
+    return std::min({lerp(maxSpeed, turns * bold * bold, inverseLerp(5, 50, std::abs(aside))), bendSpeed * bold, zoneMaxSpeed_}) / 3.6f;
 }
 
 /// Nobody drives on into a wall, nor into somebody. Whom it has to stop it touches, gently.

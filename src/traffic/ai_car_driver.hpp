@@ -12,6 +12,7 @@ public:
     float brakeSenstivity = .75f;                      ///< how far behind the car its aim may lie before it stops for it
     float steerStabilityThreshold = .15f;              ///< of the full lock: what lies less aside it drives straight at
     bool  speedRelativeSteer = false;                  ///< it turns the wheel no farther than its tyres hold
+    float bold = 1;                                    ///< of the speed at which others take a bend
     float mistakes = 0;                                ///< 0 to 1: how often it is too late for a bend
     float keepsOff = 0;                                ///< metres before the target at which it stops
     Ref<Object> rams;                                  ///< the one vehicle that it may touch, gently

@@ -31,7 +31,7 @@ void LentCar::onPhysicsStep() {
 
 /// As the race shows it to everybody who takes part.
 void LentCar::KeepToRoad() {
-    constexpr float bold = 1.25f, firmly = .8f;        // of the speed at which others take a bend; of the pedal
+    constexpr float bold = 1.05f, firmly = .8f;        // of the speed at which others take a bend; of the pedal
     constexpr float eager = 1, grip = 9, wheelbase = 2.8f;     // a second; metres a second squared, metres
     auto mind = object()->get<AgentController>();
     auto others = object()->get<AICarDriver>();
