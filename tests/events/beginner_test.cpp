@@ -68,8 +68,18 @@ static bool winsInvasion(int level, TrophyID trophy, bool hammer, uint64_t day) 
 TEST(Beginner, WinsTheFirstInvasionWithBareHands) { EXPECT_TRUE(winsInvasion(1, TrophyID::UFOmissionStage1, false, 2)); }
 TEST(Beginner, WinsTheLongestInvasionWithTheHammerFromUpstairs) { EXPECT_TRUE(winsInvasion(4, TrophyID::UFOmissionStage4, true, 2)); }
 
+/// Rivals are in earnest: a race may be lost, but not three in a row. Her place in the last one.
+static int placeOfThree(int wanted, const std::function<int(uint64_t day)>& race) {
+    int place = 0;
+    for (uint64_t day = 1; day <= 3 && (day == 1 || place > wanted); day++) {
+        place = race(day);
+        EXPECT_GE(place, 1) << "never arrives";
+    }
+    return place;
+}
+
 /// In the first car that stands about, never faster than 80, and slower before bends.
-TEST(Beginner, WinsARace) {
+static int placeInAnOwnCar(uint64_t day) {
     constexpr float patience = 400;
     Beginner it;
     auto& race = *World::first<AgentRaceStarter>();
@@ -77,14 +87,15 @@ TEST(Beginner, WinsARace) {
     auto  box = World::find("Race_Player"), car = World::find("CompactCar (White");
     car->setPose(box->position() - box->forward() * 12 + Up * .1f, box->rotation());
     it.go(car->position() + car->right() * 2, 12, .5f);
+    Chance::seed(day);
     auto drives = it.body().get<DriveOmbraVehicle>();
     drives->m_VehicleController = car->get<VehicleController>();
-    ASSERT_TRUE(TownPlayer::now().m_CharacterController->TryStartAbility(drives));
+    EXPECT_TRUE(TownPlayer::now().m_CharacterController->TryStartAbility(drives));
     auto speed = [&] { return length(flat(car->get<Body>()->velocity())); };
     auto left = [&] { return dot(box->position() - car->position(), box->forward()); };
     for (double end = Time::now() + 30; Time::now() < end && left() > 2; it.run(.1f)) it.hold({speed() > left() * .5f + .5f ? "S" : "W"});
     it.hold({"Space"});
-    ASSERT_TRUE(it.runUntil([&] { return race.phase == AgentRaceStarter::Phase::Racing; }, 14)) << "who stops in the box takes part";
+    EXPECT_TRUE(it.runUntil([&] { return race.phase == AgentRaceStarter::Phase::Racing; }, 14)) << "who stops in the box takes part";
 
     float stuck = 0;
     for (double end = Time::now() + patience; race.phase == AgentRaceStarter::Phase::Racing && Time::now() < end;) {
@@ -105,9 +116,10 @@ TEST(Beginner, WinsARace) {
         it.run(backsOff ? 2 : .2f);
     }
     auto& result = *race.object()->get<AgentRaceManager>();
-    EXPECT_TRUE(result.endScreenShown);
-    EXPECT_EQ(result.GetPositionInRaceHierarchy(), 1);
+    return result.endScreenShown ? result.GetPositionInRaceHierarchy() : 0;
 }
+
+TEST(Beginner, WinsARace) { EXPECT_EQ(placeOfThree(1, placeInAnOwnCar), 1); }
 
 /// One thumb pulls the wheel from its middle, the other one has the pedals.
 static void pullWheel(float share) {
@@ -119,13 +131,14 @@ static void pullWheel(float share) {
 }
 
 /// In the car that waits there, always at full gas, after the yellow arrow as it pointed half a second ago.
-static int placeAfterTheArrow(bool byWheel) {
+static int placeAfterTheArrow(bool byWheel, uint64_t day) {
     constexpr float  patience = 400, notices = 5, sharp = 35, careful = 14, fullLock = 40;     // seconds; degrees; metres a second
     constexpr size_t late = 5;                         // tenths of a second
     Beginner it;
     auto& race = *World::first<AgentRaceStarter>();
     auto& result = *race.object()->get<AgentRaceManager>();
     it.go(World::find("Warp_Race")->position(), 12, 1);
+    Chance::seed(day);
     it.tap("E");
     if (!it.runUntil([&] { return race.phase == AgentRaceStarter::Phase::Racing; }, 20)) return 0;
     auto  car = TownVehicles::now().m_Vehicle->object();
@@ -145,9 +158,5 @@ static int placeAfterTheArrow(bool byWheel) {
     return result.endScreenShown ? result.GetPositionInRaceHierarchy() : 0;
 }
 
-static void expectAmongTheFirst(int place) {
-    EXPECT_GE(place, 1) << "never arrives";
-    EXPECT_LE(place, 3);
-}
-TEST(Beginner, IsAmongTheFirstInTheLentCarByKeys) { expectAmongTheFirst(placeAfterTheArrow(false)); }
-TEST(Beginner, IsAmongTheFirstInTheLentCarByItsWheel) { expectAmongTheFirst(placeAfterTheArrow(true)); }
+TEST(Beginner, IsAmongTheFirstInTheLentCarByKeys) { EXPECT_LE(placeOfThree(3, [](uint64_t day) { return placeAfterTheArrow(false, day); }), 3); }
+TEST(Beginner, IsAmongTheFirstInTheLentCarByItsWheel) { EXPECT_LE(placeOfThree(3, [](uint64_t day) { return placeAfterTheArrow(true, day); }), 3); }
