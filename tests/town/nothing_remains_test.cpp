@@ -269,11 +269,20 @@ TEST(EachDeed, IsOverWhenItIsOver) {
                      else if (auto button = one->object()->get<Button>()) button->click();
                      it.frames(1);
                  }
+             auto petals = World::find("/Screens/Pose")->find("Page/Paper/CameraMode/Camera/List/Content/Petals");
+             for (auto button : {"Next", "Next", "None"}) petals->find(button)->get<Button>()->click();
              it.click("/Screens/Pose/Page/Paper/Close");
          }},
         {"a look into the wardrobe", [&] {
              ChangeClothCanvasManager::Instance->Show(true);
              it.frames(20);
+         }},
+        {"an hour as the boy", [&] {
+             auto girl = player.m_Character;
+             player.ChangeSelectCharacter(0, true);
+             it.run(1);
+             EXPECT_TRUE(girl->get<CharacterAI>()->enabled()) << "she goes on with her day";
+             player.ChangeSelectCharacter(1, true);
          }},
         {"a photo", [&] {
              it.tap("P");

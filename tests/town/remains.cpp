@@ -26,7 +26,7 @@ struct Traces : std::map<std::string, int> {
         auto& body = *TownPlayer::now().m_Character;
         auto& plays = *body.get<Animator>();
         auto& hull = *body.get<CapsuleCollider>();
-        static const std::set<std::string> stayWithHer{"CharacterStatus", "HeldBody", "SeatedFeet", "Turns"};
+        static const std::set<std::string> stayWithHer{"CharacterAI_Time", "CharacterStatus", "HeldBody", "SeatedFeet", "Turns"};
         for (auto& one : body.components())
             if (!dynamic_cast<Ability*>(one.get()) && !stayWithHer.contains(one->type().name)) add((one->enabled() ? "she has " : "she lacks ") + one->type().name);
         for (auto& one : TownPlayer::now().m_CharacterController->m_Abilities)
