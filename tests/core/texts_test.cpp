@@ -9,6 +9,7 @@
 #include "save/tagged_file.hpp"
 #include "tests/test_world.hpp"
 
+#include <array>
 #include <climits>
 #include <map>
 #include <set>
@@ -48,6 +49,15 @@ TEST(TableText, SplitsAtCommasAndAtTabs) {
 class Languages : public testing::Test {
 protected:
     void speak(LanguageKey language) { Localize::CurrentLanguageKey = language; }
+    /// What is written and what is said, each in English, Japanese and Chinese.
+    std::vector<std::array<std::string, 3>> everyText() {
+        std::vector<std::array<std::string, 3>> all;
+        for (int table = 0; table < static_cast<int>(WordTable::ButtonLabel); table++)
+            for (auto& word : words->Table(static_cast<WordTable>(table))) all.push_back({word.English, word.Japanese, word.ChineseS});
+        auto sayings = TableTextLoader::LoadRecords("Text/Sayings").value();
+        for (auto& row : sayings) all.push_back({row[4], row[5], row[6]});
+        return all;
+    }
     TestWorld     town;
     Ref<Localize> words = town.add<Localize>("Localize");
 };
@@ -154,7 +164,7 @@ TEST_F(Languages, SayTheSame) {
         {{"north", {"北"}}, {"south", {"南"}}, {"east", {"東", "东"}}, {"west", {"西"}}},
         {{"spring", {"春"}}, {"summer", {"夏"}}, {"autumn", {"秋"}}, {"winter", {"冬"}}},
         {{"rain", {"雨"}}, {"snow", {"雪"}}},
-        {{"open", {"開", "开"}}, {"close closed", {"閉", "关"}}},
+        {{"open", {"開", "开"}}, {"closed", {"閉", "关"}}},
         {{"hot", {"熱", "暑", "热"}}, {"cold", {"冷", "寒"}}},
         {{"monday", {"月曜", "周一"}}, {"tuesday", {"火曜", "周二"}}, {"wednesday", {"水曜", "周三"}}, {"thursday", {"木曜", "周四"}}, {"friday", {"金曜", "周五"}}, {"saturday", {"土曜", "周六"}}, {"sunday", {"日曜", "周日"}}},
         {{"cat cats raccoon", {"猫", "ネコ"}}, {"dog dogs", {"犬", "イヌ", "狗"}}, {"horse horses", {"馬", "马"}}, {"pig pigs", {"豚", "ブタ", "猪"}}, {"cow cows", {"牛", "ウシ"}}, {"sheep lamb lambs", {"羊", "ヒツジ"}}},
@@ -163,21 +173,20 @@ TEST_F(Languages, SayTheSame) {
         {{"inside in", {"内", "里"}}, {"outside", {"外"}}},
     };
     int found = 0;
-    for (int table = 0; table < static_cast<int>(WordTable::ButtonLabel); table++)
-        for (auto& word : words->Table(static_cast<WordTable>(table))) {
-            std::string english = " ";
-            for (char letter : word.English) english += std::isalpha(static_cast<unsigned char>(letter)) ? static_cast<char>(std::tolower(letter)) : ' ';
-            english += ' ';
-            auto says = [&](const Sense& one) { return std::ranges::any_of(StringSplit::Split(one.english, " "), [&](auto& name) { return english.find(' ' + name + ' ') != english.npos; }); };
-            for (auto& senses : opposites) {
-                if (std::ranges::none_of(senses, says)) continue;
-                found++;
-                for (auto& text : {word.Japanese, word.ChineseS}) {
-                    auto means = [&](const Sense& one) { return std::ranges::any_of(one.others, [&](auto* name) { return text.find(name) != text.npos; }); };
-                    EXPECT_TRUE(std::ranges::none_of(senses, means) || std::ranges::any_of(senses, [&](auto& one) { return says(one) && means(one); })) << word.English << " / " << text;
-                }
+    for (auto& [original, japanese, chinese] : everyText()) {
+        std::string english = " ";
+        for (char letter : original) english += std::isalpha(static_cast<unsigned char>(letter)) ? static_cast<char>(std::tolower(letter)) : ' ';
+        english += ' ';
+        auto says = [&](const Sense& one) { return std::ranges::any_of(StringSplit::Split(one.english, " "), [&](auto& name) { return english.find(' ' + name + ' ') != english.npos; }); };
+        for (auto& senses : opposites) {
+            if (std::ranges::none_of(senses, says)) continue;
+            found++;
+            for (auto& text : {japanese, chinese}) {
+                auto means = [&](const Sense& one) { return std::ranges::any_of(one.others, [&](auto* name) { return text.find(name) != text.npos; }); };
+                EXPECT_TRUE(std::ranges::none_of(senses, means) || std::ranges::any_of(senses, [&](auto& one) { return says(one) && means(one); })) << original << " / " << text;
             }
         }
+    }
     EXPECT_GT(found, 300);
 }
 
@@ -192,14 +201,16 @@ static std::set<int> numbersIn(std::string text) {
 
 TEST_F(Languages, NameTheSameHoursAndPrices) {
     int found = 0;
-    for (int table = 0; table < static_cast<int>(WordTable::ButtonLabel); table++)
-        for (auto& word : words->Table(static_cast<WordTable>(table)))
-            for (auto& text : {word.Japanese, word.ChineseS}) {
-                auto wanted = numbersIn(word.English), there = numbersIn(text);
-                if (wanted.empty() || there.empty()) continue;           // "for two"
-                found++;
-                EXPECT_TRUE(std::ranges::includes(there, wanted)) << word.English << " / " << text;
-            }
+    for (auto& [english, japanese, chinese] : everyText())
+        for (auto& text : {japanese, chinese}) {
+            auto wanted = numbersIn(english), there = numbersIn(text);
+            if (wanted.empty() || there.empty()) continue;               // "for two"
+            if (text.find("晚上") != text.npos)              // nine in the evening is 21:00
+                for (int hour = 11; hour > 0; hour--)
+                    if (there.contains(hour)) there.insert(hour + 12);
+            found++;
+            EXPECT_TRUE(std::ranges::includes(there, wanted)) << english << " / " << text;
+        }
     EXPECT_GT(found, 500);
 }
 
