@@ -1,10 +1,14 @@
+#include "core/table_text_loader.hpp"
 #include "editor/canvas_pos_scale.hpp"
 #include "looks/markers.hpp"
 #include "people/abilities/hand_ik_manager.hpp"
 #include "people/body/lying.hpp"
 #include "people/tongue_script.hpp"
+#include "platform/ui/controls.hpp"
 #include "tests/editor/studio.hpp"
 #include "ui/button_setting.hpp"
+
+#include <map>
 
 TEST(Nudge, MovesWhatIsWornButNothingThatWasHungOn) {
     Studio town;
@@ -25,6 +29,34 @@ TEST(Nudge, MovesWhatIsWornButNothingThatWasHungOn) {
     EXPECT_EQ(item->localPosition(), Vec3{});
     it.SetHairAccePosAdd(0.01f, 0, 0);                 // no ribbon: the hat
     EXPECT_NEAR(hat->localPosition().x, 0.01f, 1e-6);
+}
+
+/// As one sees somebody who looks out of the picture: left there is their own right.
+TEST(Nudge, EachArrowMovesItsPartWhereItPoints) {
+    Studio town;
+    auto   hands = town.add<HandIKManager>();
+    hands->HoldHands_MoveTarget = makeObject("Friend");
+    auto part = [&]<class Marker>(Marker*) { return Ref<Object>(makeObject("Part", town.player)->add<Marker>()->object()); };
+    const std::pair<const char*, Ref<Object>> parts[] = {
+        {"HairAcce", part((BoushiScript*)nullptr)}, {"Glasses", part((GlassesScript*)nullptr)}, {"MaskAcce", part((MaskScript*)nullptr)}, {"Blush", part((BlushFace*)nullptr)}, {"Sweat", part((SweatScript*)nullptr)},
+        {"Tears", part((TearsScript*)nullptr)}, {"ShadowFace", part((ShadowFaceScript*)nullptr)}, {"Tongue", part((TongueScript*)nullptr)}, {"HoldHandsChara", hands->HoldHands_MoveTarget}, {"CharaSet", town.player}};
+    const std::map<std::string, Vec3> arrows{{"up", Up}, {"down", -Up}, {"near", Forward}, {"far", -Forward}, {"back", Right}, {"next", -Right}};
+    auto button = town.add<Button>();
+    button->object()->add<ButtonSetting>();
+    int  moved = 0;
+    auto rows = TableTextLoader::LoadRecords("interface/pose/nudges").value();
+    for (auto& row : rows)
+        for (size_t i = 0; i < 4; i++) {
+            auto arrow = arrows.find(row[2 + i]);
+            auto named = std::ranges::find_if(parts, [&](auto& one) { return row[0].find(one.first) != std::string::npos; });
+            if (arrow == arrows.end() || named == std::end(parts) || row[8 + i].find("Pos") == std::string::npos) continue;
+            Vec3 from = named->second->localPosition();
+            button->press = row[8 + i];
+            button->click();
+            EXPECT_GT(dot(named->second->localPosition() - from, arrow->second), 0) << row[0] << " " << row[2 + i];
+            moved++;
+        }
+    EXPECT_GT(moved, 40);
 }
 
 TEST(Nudge, HeadTearsAndTongueGoRoundOrStop) {
