@@ -1,3 +1,4 @@
+#include "core/table_text_loader.hpp"
 #include "tests/editor/building.hpp"
 #include "tests/town/resting_town.hpp"
 #include "town/town_player.hpp"
@@ -8,6 +9,8 @@
 #include "things/placed_text.hpp"
 #include "ui/button_setting.hpp"
 #include "ui/toggle_setting.hpp"
+
+#include <map>
 
 using Indices = std::vector<int16_t>;
 
@@ -136,6 +139,30 @@ TEST(Building, ThingsMoveTurnGrowAndMirror) {
     EXPECT_LT(cube->localScale().x, 0);
     it.SetItemMirror({});
     EXPECT_GT(cube->localScale().x, 0);
+}
+
+TEST(Building, EachButtonOfASizeChangesThatSide) {
+    Meadow meadow;
+    auto  cube = meadow.put(Cube);
+    auto  button = meadow.town.add<Button>();
+    button->object()->add<ButtonSetting>();
+    const std::map<std::string, Vec3> sides{{"Size", Ones}, {"Width", Right}, {"Height", Up}, {"Depth", Forward}};
+    size_t found = 0;
+    auto   rows = TableTextLoader::LoadRecords("interface/props/turns").value();
+    for (auto& row : rows) {
+        auto side = sides.find(row[0]);
+        if (side == sides.end()) continue;
+        found++;
+        for (size_t i : {0, 1}) {
+            Vec3 before = cube->localScale();
+            button->press = row[8 + i];
+            button->click();
+            Vec3 grown = (cube->localScale() - before) * (row[2 + i] == "big" ? 1.f : -1.f);
+            EXPECT_GT(dot(grown, side->second), 0) << row[0] << " " << row[2 + i];
+            EXPECT_LT(distance(grown, side->second * (dot(grown, side->second) / dot(side->second, side->second))), 1e-5f) << row[0] << " changes another side";
+        }
+    }
+    EXPECT_EQ(found, sides.size());
 }
 
 TEST(Building, BallsRollAndWhatIsSwitchedOffIsNoObstacle) {
