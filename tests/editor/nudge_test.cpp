@@ -38,7 +38,7 @@ TEST(Nudge, EachArrowMovesItsPartWhereItPoints) {
     hands->HoldHands_MoveTarget = makeObject("Friend");
     auto part = [&]<class Marker>(Marker*) { return Ref<Object>(makeObject("Part", town.player)->add<Marker>()->object()); };
     const std::pair<const char*, Ref<Object>> parts[] = {
-        {"HairAcce", part((BoushiScript*)nullptr)}, {"Glasses", part((GlassesScript*)nullptr)}, {"MaskAcce", part((MaskScript*)nullptr)}, {"Blush", part((BlushFace*)nullptr)}, {"Sweat", part((SweatScript*)nullptr)},
+        {"HairAcce", part((BoushiScript*)nullptr)}, {"Glasses", part((GlassesScript*)nullptr)}, {"Mask", part((MaskScript*)nullptr)}, {"Blush", part((BlushFace*)nullptr)}, {"Sweat", part((SweatScript*)nullptr)},
         {"Tears", part((TearsScript*)nullptr)}, {"ShadowFace", part((ShadowFaceScript*)nullptr)}, {"Tongue", part((TongueScript*)nullptr)}, {"HoldHandsChara", hands->HoldHands_MoveTarget}, {"CharaSet", town.player}};
     const std::map<std::string, Vec3> arrows{{"up", Up}, {"down", -Up}, {"near", Forward}, {"far", -Forward}, {"back", Right}, {"next", -Right}};
     auto button = town.add<Button>();
@@ -48,11 +48,17 @@ TEST(Nudge, EachArrowMovesItsPartWhereItPoints) {
     for (auto& row : rows)
         for (size_t i = 0; i < 4; i++) {
             auto arrow = arrows.find(row[2 + i]);
+            bool grows = row[2 + i] == "plus", shrinks = row[2 + i] == "minus";
             auto named = std::ranges::find_if(parts, [&](auto& one) { return row[0].find(one.first) != std::string::npos; });
-            if (arrow == arrows.end() || named == std::end(parts) || row[8 + i].find("Pos") == std::string::npos) continue;
-            Vec3 from = named->second->localPosition();
+            if (named == std::end(parts) || (!grows && !shrinks && (arrow == arrows.end() || row[8 + i].find("Pos") == std::string::npos))) continue;
+            Vec3  from = named->second->localPosition();
+            float size = named->second->localScale().x;
             button->press = row[8 + i];
             button->click();
+            if (grows || shrinks) {
+                EXPECT_EQ(named->second->localScale().x > size, grows) << row[0];
+                continue;
+            }
             EXPECT_GT(dot(named->second->localPosition() - from, arrow->second), 0) << row[0] << " " << row[2 + i];
             moved++;
         }
@@ -186,6 +192,13 @@ TEST(Nudge, NumbersStepTypeAndRefuse) {
     mask->setLocalScale({-1, 1, 1});
     window->SetItemScaleXYZ(-1, false);
     EXPECT_LT(distance(mask->localScale(), {-0.9f, 0.9f, 0.9f}), 0.001f) << "what is mirrored shrinks, too";
+
+    auto glasses = makeObject("Glasses", town.player);
+    glasses->add<GlassesScript>();
+    window->Show(EditType::Glasses);
+    EXPECT_EQ(window->Target, glasses);
+    window->Show(EditType::Mask);
+    EXPECT_EQ(window->Target, mask);
 
     window->Show(EditType::Chara);
     for (int i = 0; i < 9; i++) window->SetItemScaleXYZ(-1, true);

@@ -34,6 +34,21 @@ TEST(Colouring, ThePaletteIsKnownByItsNumbers) {
     EXPECT_FALSE(LookData::GetEyeColor(11));
 }
 
+TEST(Colouring, BothColoursOfARibbonAreItsOwn) {
+    TestWorld town;
+    auto      girl = copy(Resources::object("Cast/8"));
+    town.frames(1);
+    int number = 1;
+    while (number < LookData::HairAcceStr.size() && (!Dressing::ChangeHairAcce(girl, number) || coloursOf(*girl, EditType::HairAcce) < 2)) number++;
+    ASSERT_LT(number, LookData::HairAcceStr.size());
+    Colour red{1, 0, 0, 1}, blue{0, 0, 1, 1};
+    paint(*girl, EditType::HairAcce, 0, red);
+    paint(*girl, EditType::HairAcce2, 0, blue);
+    auto ribbon = girl->inChildren<HairAcceScript>()->object()->get<MaterialChangeColorInfo>();
+    EXPECT_EQ(packed(*ribbon->Painted(0)), packed(red));
+    EXPECT_EQ(packed(*ribbon->Painted(1)), packed(blue));
+}
+
 TEST(Colouring, IsSeenOnClothesHairAndEyes) {
     TestWorld town;
     auto      girl = copy(Resources::object("Cast/8"));

@@ -26,6 +26,7 @@ TEST(PuttingOn, EverythingLiesWhereItBelongsOnEveryHead) {
         EXPECT_LT(hat.y, crown) << who;
         EXPECT_GT(glasses.z, 0.03f) << who << ": before the eyes";
         EXPECT_NEAR(glasses.x, 0, 0.01f) << who;
+        EXPECT_LT(fromHead(body, Dressing::ChangeTail(body, 1)).y, fromHead(body, Dressing::ChangeWings(body, 1)).y - 0.15f) << who;
     }
 }
 

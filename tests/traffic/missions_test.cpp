@@ -148,8 +148,11 @@ TEST(Missions, InvasionsBeginAndAreGivenUpFromTheTrophyList) {
             EXPECT_TRUE((list.*button)->interactable);
             (list.*button)->click();
             it.frames(3);
+            const char* asks = button == &CanvasTrophyManager::buttonUFOmission3 ? "OCTOPUS MISSION" : "UFO MISSION";
+            EXPECT_TRUE(std::ranges::any_of(World::all<SentakusiCommandManager>(), [&](auto& menu) { return menu->Title && menu->Title->text == asks; })) << asks;
             TownTalk::now().ChoiceSentakusi = 1;
             it.run(6);
+            EXPECT_TRUE(!runs || (TownMessages::now().m_MessageText->text.find("residential area") != std::string::npos) == (button == &CanvasTrophyManager::buttonUFOmission3)) << TownMessages::now().m_MessageText->text;
             EXPECT_EQ(it.trophies->UFOmission2Running, runs);
             EXPECT_EQ(it.enemies() > 0, runs);
         }
