@@ -29,7 +29,7 @@ TEST(Meals, AreJudgedOnce) {
 
 TEST(Meals, ArePraisedIfTheyTasteWell) {
     Speech town;
-    auto   lines = town.town.add<ChatManager>();
+    town.town.add<ChatManager>();
     for (auto& [food, good] : {std::pair{DeskObjType::Matsuri_Yakitori_Choco, false}, {DeskObjType::Onigiri, true}}) {
         auto who = town.speaker("Guest");
         auto voice = who->add<ChatEvent>();

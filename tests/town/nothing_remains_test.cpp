@@ -56,7 +56,7 @@ struct Visitor : Driver {
         for (auto& page : World::find("/Screens")->children())
             if (auto close = page->active() ? page->find("Page/Paper/Close") : nullptr) close->get<Button>()->click();
         goTo(Yard, 0);
-        run(2);
+        run(.8f);
         runUntil([&] { return !body().get<GenericAnime>()->IsActive(); }, 8);
     }
     /// The action button, and the first answer to what that asks, or the one that ends it.
@@ -139,7 +139,7 @@ TEST_P(EachPlace, LeavesNothingWithWhoeverUsedIt) {
         float turn = zone->object()->angles().y + 180;
         it.goTo(place, turn);
         it.act(true);
-        it.run(1.5f);
+        it.run(1.2f);
         if (it.busy()) it.act(true), it.run(1);        // there is more to do on that seat
         else it.goTo(Yard, 0), it.goTo(place, turn);        // most ask anew only whoever comes anew
         it.act(false);
