@@ -52,7 +52,7 @@ void Movers::gather() {
         auto* thing = componentAs<Shape>(one);
         auto* body = thing ? nullptr : componentAs<SkinnedShape>(one);
         if (thing ? thing->fixed : !body) continue;
-        movers_.push_back({one, thing, body, false, nullptr, nullptr, Room, false, {}});
+        movers_.push_back({one, thing, body, false, nullptr, nullptr, nullptr, Room, false, {}});
         if (thing) things.push_back(thing);
         if (body && body->farMeshes[0]) whole.insert(rootOf(*body));
         if (body && body->shapeNamed(Seated) >= 0) skirts[rootOf(*body)] = body;
@@ -74,6 +74,7 @@ void Movers::gather() {
         }
         if (mover.body)
             if (auto skirt = skirts.find(rootOf(*mover.body)); skirt != skirts.end()) mover.skirt = skirt->second;
+        if (auto body = mover.body && mover.skirt == mover.body ? mover.body->object()->parent() : Ref<Object>()) mover.legs = body->get<SkinnedShape>().get();
     }
 }
 
@@ -330,18 +331,22 @@ const Movers::Rows& Movers::bonesOf(const Mover& mover, const Mesh& mesh) {
     return rows;
 }
 
-Ogre::VertexData* Movers::shaped(SkinnedShape& shape, const MeshRef& mesh, const std::vector<float>& weights) {
-    if (std::all_of(weights.begin(), weights.end(), [](float weight) { return weight == 0; })) return nullptr;
+Ogre::VertexData* Movers::shaped(SkinnedShape& shape, const MeshRef& mesh, const std::vector<float>& weights, const MeshRef& legs, const Rows& bones) {
+    if (!legs && std::all_of(weights.begin(), weights.end(), [](float weight) { return weight == 0; })) return nullptr;
     Shaped& kept = shapes_[&shape];
     bool    other = kept.who != &shape || kept.mesh != mesh;
     if (other) {
         const LoadedMesh& plain = LoadedMesh::of(mesh);
-        kept = {&shape, mesh, {}, std::unique_ptr<Ogre::VertexData>(plain.vertices->clone(false)), vertexBuffer(nullptr, 24, mesh->vertices.size())};
+        kept = {&shape, mesh, {}, std::unique_ptr<Ogre::VertexData>(plain.vertices->clone(false)), vertexBuffer(nullptr, 24, mesh->vertices.size()), nullptr, nullptr};
         kept.vertices->vertexDeclaration->addElement(2, 0, Ogre::VET_FLOAT3, Ogre::VES_TEXTURE_COORDINATES, 1);
         kept.vertices->vertexDeclaration->addElement(2, 12, Ogre::VET_FLOAT3, Ogre::VES_TEXTURE_COORDINATES, 2);
         kept.vertices->vertexBufferBinding->setBinding(2, kept.added);
     }
-    if (other || kept.weights != weights) {
+    if (kept.legs != legs) {
+        kept.legs = legs;
+        kept.draped = legs ? std::make_unique<Draped>(*mesh, *legs) : nullptr;
+    }
+    if (other || kept.draped || kept.weights != weights) {
         kept.weights = weights;
         struct Added { Vec3 at, normal; };
         std::vector<Added> added(mesh->vertices.size());
@@ -352,6 +357,17 @@ Ogre::VertexData* Movers::shaped(SkinnedShape& shape, const MeshRef& mesh, const
                 added[moves.vertex[k]].at += moves.at[k] * (weights[i] / 100);
                 if (k < moves.normal.size()) added[moves.vertex[k]].normal += moves.normal[k] * (weights[i] / 100);
             }
+        }
+        if (kept.draped) {
+            std::vector<Draped::Bent> bent;
+            for (size_t i = 0; i + 2 < bones.size(); i += 3) {
+                auto &x = bones[i], &y = bones[i + 1], &z = bones[i + 2];
+                bent.push_back({{x.x, y.x, z.x}, {x.y, y.y, z.y}, {x.z, y.z, z.z}, {x.w, y.w, z.w}});
+            }
+            std::vector<Vec3> at(added.size());
+            for (size_t i = 0; i < at.size(); i++) at[i] = mesh->vertices[i].at + added[i].at;
+            kept.draped->lay(bent, at);
+            for (size_t i = 0; i < at.size(); i++) added[i].at = at[i] - mesh->vertices[i].at;
         }
         kept.added->writeData(0, added.size() * sizeof(Added), added.data(), true);
     }
@@ -418,7 +434,7 @@ void Movers::addBody(const Mover& mover, float distance, size_t rough, float fad
     const LoadedMesh& loaded = LoadedMesh::of(mesh);
     const Rows&       bones = bonesOf(mover, *mesh);
     bool              whole = mesh != shape.mesh;
-    Ogre::VertexData* own = !whole ? shaped(shape, mesh, shape.weights()) : mover.skirt && !mesh->shapes.empty() ? shaped(shape, mesh, {mover.skirt->weight(mover.skirt->shapeNamed(Seated))}) : nullptr;
+    Ogre::VertexData* own = !whole ? shaped(shape, mesh, shape.weights(), mover.legs ? mover.legs->mesh : nullptr, bones) : mover.skirt && !mesh->shapes.empty() ? shaped(shape, mesh, {mover.skirt->weight(mover.skirt->shapeNamed(Seated))}) : nullptr;
     std::string       shader = shape.shared.empty() || !shape.shared[0] ? "Person" : shape.shared[0]->shader;
     auto              lamp = lampFor(shape.bounds().middle());
     float             inside = indoors(*rootOf(shape));

@@ -2,6 +2,7 @@
 #include "platform/picture/looks.hpp"
 #include "platform/picture/making_way.hpp"
 #include "platform/picture/wholes.hpp"
+#include "platform/sight/draped.hpp"
 #include "platform/sight/view.hpp"
 
 /// All that is not merged into blocks: things that may move, and people with their bones, shapes and three kinds of mesh.
@@ -23,6 +24,7 @@ private:
         SkinnedShape* body;
         bool          alone;                             // no far mesh of a whole body shows this one too
         const SkinnedShape* skirt;                       // of that body, or that body's itself
+        const SkinnedShape* legs;                        // that this skirt hangs round
         const Wholes::Whole* whole;                      // it is part of
         float         reach;                             // metres from its object, a little more than it has
         bool          lost;                              // too small to be seen from here
@@ -32,13 +34,15 @@ private:
             int         drawing;
         } bent;                                          // its last bones: often the shadow and the picture need the same
     };
-    /// What a body's own shapes add to its corners, kept while its weights stay the same.
+    /// What a body's own shapes add to its corners, kept while its weights stay the same. A skirt gives way to legs in every frame.
     struct Shaped {
         Ref<SkinnedShape>                   who;
         MeshRef                             mesh;
         std::vector<float>                  weights;
         std::unique_ptr<Ogre::VertexData>   vertices;
         Ogre::HardwareVertexBufferSharedPtr added;
+        MeshRef                             legs;
+        std::unique_ptr<Draped>             draped;      // round those
     };
     /// Above whom there is a roof.
     struct Roofed {
@@ -72,7 +76,7 @@ private:
     void        castMesh(const MeshRef& mesh, const Object& at, Order& order);
     void        addBody(const Mover& mover, float distance, size_t rough, float faded, Order& order);
     const Rows& bonesOf(const Mover& mover, const Mesh& mesh);
-    Ogre::VertexData* shaped(SkinnedShape& shape, const MeshRef& mesh, const std::vector<float>& weights);   ///< none if all its weights are 0
+    Ogre::VertexData* shaped(SkinnedShape& shape, const MeshRef& mesh, const std::vector<float>& weights, const MeshRef& legs = nullptr, const Rows& bones = {});   ///< none if nothing moves it
 
     Looks&                                      looks_;
     MakingWay&                                  makingWay_;
