@@ -26,7 +26,9 @@ TEST(PuttingOn, EverythingLiesWhereItBelongsOnEveryHead) {
         EXPECT_LT(hat.y, crown) << who;
         EXPECT_GT(glasses.z, 0.03f) << who << ": before the eyes";
         EXPECT_NEAR(glasses.x, 0, 0.01f) << who;
-        EXPECT_LT(fromHead(body, Dressing::ChangeTail(body, 1)).y, fromHead(body, Dressing::ChangeWings(body, 1)).y - 0.15f) << who;
+        auto tail = Dressing::ChangeTail(body, 1), wings = Dressing::ChangeWings(body, 1);
+        EXPECT_LT(fromHead(body, tail).y, fromHead(body, wings).y - 0.15f) << who;
+        EXPECT_FALSE(tail->parent() == wings->parent()) << who << ": it would swing with the shoulders";
     }
 }
 
