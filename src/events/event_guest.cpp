@@ -14,6 +14,7 @@
 #include "people/abilities/sit_object.hpp"
 #include "people/body/character_ik.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
+#include "people/body/solid_body.hpp"
 #include "people/character_status.hpp"
 #include "people/person_bodies.hpp"
 #include "platform/animation/clip.hpp"
@@ -197,7 +198,7 @@ void settle(const EventGuest& guest, Object& body) {
 
 static bool isFree(const CharacterAI& who) {
     bool idle = who.isMoveMode == MoveMode::None || who.isMoveMode == MoveMode::Idle || who.isMoveMode == MoveMode::Action;
-    return idle && who.enabled() && !knockedOut(who) && who.StopTalkWait <= 0;
+    return idle && who.enabled() && !knockedOut(who) && !isHeld(*who.object()) && who.StopTalkWait <= 0;
 }
 
 void playNext(const EventGuest& guest, Object& body, int turn) {

@@ -206,6 +206,9 @@ TEST(ActionButton, CarriesWhoeverGaveUpAndSetsAnybodyDown) {
         EXPECT_EQ(arms.AnimeNum, way);
         it.run(.5f);
         EXPECT_EQ(mate.get<Animator>()->current(Animator::Base).name, way ? "Move.CarriedOnShoulder" : "Move.CarriedOnArms");
+        mate.get<RigidbodyCharacterController>()->play(Motion::whole("banzai"));
+        it.run(.5f);
+        EXPECT_EQ(mate.get<Animator>()->current(Animator::Base).name, way ? "Move.CarriedOnShoulder" : "Move.CarriedOnArms") << "she stands inside her carrier";
     }
     EXPECT_EQ(it.reads(), "Action:Set down");
     it.act();

@@ -35,8 +35,9 @@ void Carry::SetTarget(const Ref<Object>& who) {
 
 static const char* poseOf(int style) { return style ? "Move.CarriedOnShoulder" : "Move.CarriedOnArms"; }
 
-static void pose(Object& load, const char* clip) {
-    if (auto motor = load.get<RigidbodyCharacterController>()) motor->play(Motion::whole(clip));
+static Playing pose(Object& load, const char* clip) {
+    auto motor = load.get<RigidbodyCharacterController>();
+    return motor ? motor->play(Motion::whole(clip)) : Playing();
 }
 
 /// Only who says yes: whoever has been beaten by that very person rather sits.
@@ -76,12 +77,14 @@ Ref<Object> Carry::Hold(Object& load, Ref<Object> by, const char* clip) {
 }
 
 bool Carry::Move() {
-    if (!m_CarryObject) StopAbility(true);
-    else if (shown_ != AnimeNum) {
-        shown_ = AnimeNum;
-        pose(*m_CarryObject, poseOf(AnimeNum));
-        m_AnimatorMonitor->DetermineStates();
+    if (!m_CarryObject) {
+        StopAbility(true);
+        return true;
     }
+    bool changes = shown_ != AnimeNum;
+    shown_ = AnimeNum;
+    if (changes || !pose_.goesOn()) pose_ = pose(*m_CarryObject, poseOf(AnimeNum));        // who waves or laughs up there would stand inside the carrier
+    if (changes) m_AnimatorMonitor->DetermineStates();
     return true;
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "people/abilities/ability.hpp"
+#include "people/abilities/motion.hpp"
 
 /// Carries another one, on both arms or over the shoulder.
 class Carry : public Ability {
@@ -26,5 +27,6 @@ public:
 private:
     void PutDown(Object& load);
     int         shown_ = 0;
+    Playing     pose_;                                 // of whom it carries
     Ref<Object> parentBefore_;
 };
