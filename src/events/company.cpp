@@ -227,9 +227,10 @@ const Company::Scene* Company::choose(Vec3 at, float dice) const {
     float  time = TownHours::now().GameTime;
     std::vector<const Scene*> fitting, again;            // again: what is on elsewhere, too
     if (ground == "water") return nullptr;
-    bool   edge = isByAnEdge(at);
+    constexpr float wake = 6 * 3600, bedtime = 21 * 3600;
+    bool   minded = isByAnEdge(at) || time < wake || time >= bedtime;          // small children are there only with somebody big
     for (auto& one : scenes()) {
-        if (!one.span.holds(time) || !Sayings::isWeather(one.weather) || !holds(one.places, area) || !holds(one.ground, ground) || (edge && one.unminded)) continue;
+        if (!one.span.holds(time) || !Sayings::isWeather(one.weather) || !holds(one.places, area) || !holds(one.ground, ground) || (minded && one.unminded)) continue;
         bool isOn = std::ranges::any_of(squares_, [&](auto& square) { return square.second.scene == &one; });
         (isOn ? again : fitting).push_back(&one);
     }
