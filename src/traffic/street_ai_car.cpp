@@ -72,7 +72,7 @@ void StreetAICar::JumpOut(const std::string& line, Ref<Object> from) {
 void StreetAICar::HandOver(bool toPlayer) {
     constexpr float returns = 20;
     cancel("DriveOn");
-    if (toPlayer && enabled()) JumpOut("I had my car robbed!", {});
+    if (toPlayer && enabled()) JumpOut("Borrow my car!", {});
     if (toPlayer) setEnabled(false);
     else later("DriveOn", returns);
 }
