@@ -9,6 +9,10 @@ uniform vec4 tint;
 uniform vec4 bloomPaint, leafPaint, grassPaint;
 uniform vec4 wind;             // its way, and how strong it is
 uniform vec4 outline;          // y: 1 for what has come into a room
+#ifdef BORDER
+uniform vec4 screen;           // 2 / width, 2 / height
+uniform vec4 aside;            // points to the right and up; metres behind
+#endif
 out vec3 place, facing;
 out vec4 paint, spot;
 #ifdef MIRROR
@@ -44,7 +48,13 @@ void main() {
     paint.rgb = mix(paint.rgb, season.rgb * dot(paint.rgb, vec3(.5)), season.a);
     if (layer == 6. || layer == 8. || layer == 10.) paint.rgb *= mix(vec3(1.), vec3(.97, .95, 1.28), moon.w);       // the moon makes green things blue
     spot = vec4(shown, outline.y > .5 ? 100. : own.w);
+#ifdef BORDER                                            // the line round a tree: itself behind it, a little to one side
+    at.xyz += normalize(at.xyz - eye.xyz) * aside.z;
+#endif
     gl_Position = viewProjection * at;
+#ifdef BORDER
+    gl_Position.xy += aside.xy * screen.xy * gl_Position.w;
+#endif
 #ifdef MIRROR
     seenAt = gl_Position;
 #endif

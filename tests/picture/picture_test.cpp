@@ -123,6 +123,32 @@ static Ref<Object> put(MeshRef mesh, Vec3 at, bool fixed) {
     return object;
 }
 
+TEST_F(PictureTest, APickedTreeHasOneLineRoundItsCrownAndItsTrunk) {
+    auto tree = copy(Resources::object("Obj/Obj_PeluneTreeNew"));
+    tree->setPosition({0, -3, 9});
+    auto shape = tree->get<Shape>();
+    shape->fixed = false;
+    shape->border = {1, 0, 1, 1};
+    look();
+    auto isLine = [&](int x, int y) {
+        const uint8_t* p = &pixels[static_cast<size_t>(((119 - y) * 160 + x) * 3)];
+        return p[0] > 200 && p[1] < 60 && p[2] > 200;
+    };
+    int rows = 0, lined = 0, within = 0, all = 0;
+    for (int y = 0; y < 120; y++) {
+        int from = 0, to = 159;
+        while (from < 160 && at(from, y) == "dark") from++;
+        while (to > from && at(to, y) == "dark") to--;
+        if (to - from < 8) continue;
+        rows++;
+        lined += isLine(from, y) + isLine(to, y);
+        for (int x = from + 4; x < to - 3; x++) within += isLine(x, y), all++;
+    }
+    EXPECT_GT(rows, 60);
+    EXPECT_GT(lined, rows * 2 * .85f) << "of " << rows << " rows";
+    EXPECT_LT(within, all * .15f) << "of " << all;
+}
+
 TEST_F(PictureTest, RightIsRightAndTheBackIsNotSeen) {
     put(square({1, .1f, .1f}), {1, 0, 3}, true);
     put(square({.1f, .1f, 1}), {-1, 0, 3}, false);

@@ -19,6 +19,9 @@ Looks::Looks(const Shadows& shadows) : shadows_(shadows) {
     face->setDepthBias(2, 2);
     border = Programs::make("border", "border");
     border->setCullingMode(Ogre::CULL_CLOCKWISE);
+    barkBorder = Programs::make("town BORDER", "border");
+    leafBorder = Programs::make("town LEAVES BORDER", "border LEAVES", {{"layers", textures::town("layers")}});
+    for (auto* pass : {barkBorder, leafBorder}) pass->setCullingMode(Ogre::CULL_NONE);
     sky = Programs::make("sky", "sky", {{"clouds", textures::town("clouds")}});
     nightSky = Programs::make("sky", "sky NIGHT", {{"clouds", textures::town("clouds")}});
     for (auto* pass : {sky, nightSky}) {

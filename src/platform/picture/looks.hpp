@@ -26,7 +26,7 @@ public:
 
     bool seesThrough = false;                  ///< things have a hole before the camera's subject; leaves always do
 
-    Ogre::Pass *person, *line, *face, *border, *sky, *nightSky, *castThing, *castPerson;
+    Ogre::Pass *person, *line, *face, *border, *barkBorder, *leafBorder, *sky, *nightSky, *castThing, *castPerson;
 
 private:
     struct Kept {

@@ -285,13 +285,27 @@ void Movers::addMesh(const MeshRef& mesh, const Shape& shape, const Object& at, 
         batch.world = place;
         batch.own[Batch::Outline] = {1, inside, gone, 0};
         Looks::dress(batch, material);
-        if (shape.border.a <= 0 || surface == Surface::Leaves || surface == Surface::Clear) continue;      // leaves and panes would be shreds of it
-        Batch& line = order.add(Order::Line, looks_.border, distance);
-        Vec3   middle = shape.bounds().middle();
-        line.operation = batch.operation;
+        if (shape.border.a > 0 && surface != Surface::Clear) addBorder(batch, shape, surface == Surface::Leaves, distance, order);     // panes lie in a frame that has its line
+    }
+}
+
+/// Leaves would have a line each: so a tree is drawn once to each side, behind itself, and what stands out is a line round it.
+void Movers::addBorder(const Batch& thing, const Shape& shape, bool leaves, float distance, Order& order) {
+    constexpr int   sides = 8;
+    constexpr float wide = 3, branch = 1;                // points; metres: crowns hide the lines of their branches
+    const auto operation = thing.operation;              // the order may move it
+    const auto place = thing.world;
+    bool  leafy = std::ranges::any_of(shape.mesh->pieces, [](auto& piece) { return piece.surface == Surface::Leaves; });
+    Vec3  middle = shape.bounds().middle();
+    float behind = leaves ? length(shape.bounds().size()) / 2 : branch;
+    for (int i = 0; i < (leafy ? sides : 1); i++) {
+        float  angle = 2 * Pi * static_cast<float>(i) / sides;
+        Batch& line = order.add(Order::Line, leaves ? looks_.leafBorder : leafy ? looks_.barkBorder : looks_.border, distance);
+        line.operation = operation;
         line.world = place;
         line.own[Batch::Tint] = {shape.border.r, shape.border.g, shape.border.b, 1};
         line.own[Batch::Middle] = {middle.x, middle.y, middle.z, 1};
+        line.own[Batch::Aside] = {wide * std::cos(angle), wide * std::sin(angle), behind, 0};
     }
 }
 

@@ -73,6 +73,7 @@ private:
     void        addFeet(const Object& body, float away, Order& order);
     void        addThing(const Shape& shape, float distance, float gone, Order& order);
     void        addMesh(const MeshRef& mesh, const Shape& shape, const Object& at, float distance, float inside, float gone, Order& order);
+    void        addBorder(const Batch& thing, const Shape& shape, bool leaves, float distance, Order& order);
     void        castMesh(const MeshRef& mesh, const Object& at, Order& order);
     void        addBody(const Mover& mover, float distance, size_t rough, float faded, Order& order);
     const Rows& bonesOf(const Mover& mover, const Mesh& mesh);

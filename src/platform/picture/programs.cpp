@@ -4,7 +4,7 @@
 #include <sstream>
 
 // What programs know beside their own textures. A batch's own values stand in the order of Batch::Own.
-static const char* const ownValues[] = {"tint", "tiling", "outline", "lampTowards", "lampColour", "middle", "blown", "bones"};
+static const char* const ownValues[] = {"tint", "tiling", "outline", "lampTowards", "lampColour", "middle", "aside", "blown", "bones"};
 static const char* const frameVectors[] = {"eye", "sunDirection", "sunLight", "skyLight", "skyTint", "overcast", "roomSky", "roomWindows", "roomSun", "panes", "fog", "fogColour", "fogSunwards",
                                            "horizonAway", "horizonSunwards", "cloudAway", "cloudSunwards", "cloudShade", "moon", "lamps", "shadeArea", "roomArea", "lampArea",
                                            "personSun", "personShade", "personSky", "personRoom", "snowGround", "snowElse", "screen", "blur", "cover", "right", "up", "pixels", "subject", "opened",

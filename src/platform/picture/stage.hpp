@@ -10,7 +10,7 @@
 class Batch final : public Ogre::Renderable {
 public:
     /// What programs may ask of a single batch, by the order of `ownValues` in programs.cpp.
-    enum Own { Tint, Tiling, Outline, LampTowards, LampColour, Middle, Blown, OwnCount };
+    enum Own { Tint, Tiling, Outline, LampTowards, LampColour, Middle, Aside, Blown, OwnCount };
 
     Ogre::Pass*                       pass = nullptr;
     Ogre::RenderOperation             operation;
