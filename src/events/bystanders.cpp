@@ -8,6 +8,8 @@
 #include "people/body/rigidbody_character_controller.hpp"
 #include "people/body/solid_body.hpp"
 #include "people/character_status.hpp"
+#include "platform/animation/clip.hpp"
+#include "platform/content/table.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
@@ -15,6 +17,7 @@
 #include "platform/world.hpp"
 #include "talk/chat_event.hpp"
 #include "talk/sayings.hpp"
+#include "things/desk_obj_type.hpp"
 #include "town/town_camera.hpp"
 #include "town/town_hours.hpp"
 #include "town/town_player.hpp"
@@ -103,10 +106,30 @@ Routine Bystander::arrive() {
         holdBody(*Body, object(), {.pushed = false});
         Body->setPosition(guest().At);
     }
-    bool onStrap = Holds.ends_with("Equip");           // a guitar leaves both hands free
-    if (onStrap) mind->MakeObjLowerBody(Holds);
-    else if (!Holds.empty()) mind->MakeObjHandR(Holds);
-    if (!HoldsLeft.empty()) mind->MakeObjHandL(HoldsLeft);
+    auto [right, left] = hands();
+    bool onStrap = right.ends_with("Equip");           // a guitar leaves both hands free
+    if (onStrap) mind->MakeObjLowerBody(right);
+    else if (!right.empty()) mind->MakeObjHandR(right);
+    if (!left.empty()) mind->MakeObjHandL(left);
+}
+
+/// What hands need for a motion: none reads, writes or drinks out of thin air.
+static std::map<std::string, Bystander::Hands> readHands() {
+    std::map<std::string, Bystander::Hands> all;
+    Table::plain(CONTENT_FOLDER "/town/in_hand.tsv").each(1, [&](auto& row) {
+        for (size_t hand : {1u, 2u})
+            if (!row[hand].empty()) enumNamed<DeskObjType>(row[hand]);
+        all[motionNamed(row[0])] = {row[1], row[2]};
+    });
+    return all;
+}
+
+Bystander::Hands Bystander::hands() const {
+    static const auto needed = readHands();
+    if (Holds.empty() && HoldsLeft.empty())
+        for (auto& motion : Does)
+            if (auto it = needed.find(motion); it != needed.end()) return it->second;
+    return {Holds, HoldsLeft};
 }
 
 void Bystander::go() {

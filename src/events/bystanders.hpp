@@ -24,6 +24,8 @@ public:
     std::string hours() const { return hours_; }
     void        setHours(std::string hours);           ///< "07:30-17:00", also over midnight
 
+    struct Hands { std::string right, left; };
+    Hands       hands() const;                         ///< what is in them: its own things, or what its motions need
     bool        isDue() const;                         ///< it is their hour, their seat is dry, and whoever fell lies low for that day
     void        come(int who);
     void        go();

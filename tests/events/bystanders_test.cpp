@@ -85,6 +85,19 @@ TEST(Bystanders, NobodyIsInTwoPlacesAtOnce) {
     EXPECT_FALSE(third->Body);
 }
 
+TEST(Bystanders, HoldWhatTheirMotionNeeds) {
+    Square it;
+    auto   one = it.place({237}, {});
+    struct { std::vector<std::string> does; const char *own, *right, *left; } cases[] = {
+        {{"laugh01"}, "", "", ""}, {{"laugh01", "on_a_call"}, "", "", "SmartPhone"}, {{"Taking a Photograph"}, "", "SmartPhone", ""}, {{"drink 03"}, "TeaCup", "TeaCup", ""}};
+    for (auto& [does, own, right, left] : cases) {
+        one->Does = does;
+        one->Holds = own;
+        EXPECT_EQ(one->hands().right, right) << does.back();
+        EXPECT_EQ(one->hands().left, left) << does.back();
+    }
+}
+
 TEST(Bystanders, WhoFellIsBackOnTheNextDay) {
     Square it;
     auto   one = it.place({237}, {});
