@@ -15,6 +15,7 @@ public:
 
     void OFF(float seconds);
     void OFFInvoke();
+    void LookWhileTimeStands(Ref<Object> at);  ///< at once and altogether; then all is as before
 
     void onLateStep() override;
     void onDisable() override;
@@ -22,6 +23,7 @@ public:
 private:
     void findBones();
     Ref<Animator> animator_;
+    Ref<Object>   partner_;                    // while time stands
     float fade_ = 0, yaw_ = 0, pitch_ = 0;     // where it looks by now, as the root sees it
 };
 

@@ -16,6 +16,7 @@
 #include "people/abilities/sleep.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "people/character_status.hpp"
+#include "platform/ik.hpp"
 #include "platform/object.hpp"
 #include "platform/show.hpp"
 #include "platform/ui/images.hpp"
@@ -178,6 +179,7 @@ void TownTalk::ShowTalk() {
         bool stands = theirs && !theirs->isAnimal && !menu->IsSittingChara(theirs) && !does<Sleep>(*partner);
         if (stands && player.m_Character) face(*partner, *player.m_Character);
     }
+    if (auto& eyes = partner->get<CharacterAI>()->m_LookAtIK; eyes && !does<Sleep>(*partner)) eyes->LookWhileTimeStands(player.m_CharacterStatus->Headtrm);
     if (theirs && theirs->ID >= 0 && theirs->ID < static_cast<int>(player.m_CharacterStatus->Likability.size()) && liking >= TownPopularity::LikeFriend)
         if (auto& mine = player.m_CharacterStatus->Likability[theirs->ID]; mine < TownPopularity::LikeFriend) mine = static_cast<int16_t>(liking);
 

@@ -73,6 +73,30 @@ TEST(LookAtIK, HeadFollowsATargetAndComesBack) {
     EXPECT_NEAR(angleBetween(head->forward(), Forward), 0, .1f);
 }
 
+TEST(LookAtIK, WhoeverIsTalkedToLooksAtOneThoughTimeStands) {
+    TestWorld town;
+    auto body = makeBody(town);
+    body->play("Below", Animator::Base, 0);
+    auto look = body->object()->add<LookAtIK>();
+    auto friendly = makeObject("Friend");
+    friendly->setPosition({1, 1.5f, 1});
+    auto head = body->bone(Bone::Head);
+    auto off = [&] { return angleBetween(head->forward(), friendly->position() - head->position()); };
+    for (bool enabled : {true, false}) {
+        look->setEnabled(enabled);
+        town.run(1);
+        look->LookWhileTimeStands(friendly);
+        Time::setScale(0);
+        for (int frame = 0; frame < 3; frame++) {
+            town.frames(1);
+            EXPECT_LT(off(), 2) << frame;
+        }
+        Time::setScale(1);
+        town.run(1);
+        EXPECT_NEAR(angleBetween(head->forward(), Forward), 0, .1f) << "and has forgotten it";
+    }
+}
+
 TEST(FullBodyIK, TwoPeopleHoldHands) {
     TestWorld town;
     auto leader = makeBody(town), partner = makeBody(town, {.6f, 0, 0});

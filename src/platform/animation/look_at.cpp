@@ -42,6 +42,11 @@ void LookAtIK::onDisable() {
     if (fade_ > 0 && object()->active()) leaving.push_back(this);
 }
 
+void LookAtIK::LookWhileTimeStands(Ref<Object> at) {
+    partner_ = at;
+    if (!enabled() && std::ranges::find(leaving, Ref<LookAtIK>(this)) == leaving.end()) leaving.push_back(this);
+}
+
 void LookAtIK::findBones() {
     animator_ = object()->inParents<Animator>(true);
     if (head || !animator_) return;
@@ -67,18 +72,21 @@ void LookAtIK::onLateStep() {
     bool  looks = enabled() && (target || position != Vec3{});
     float step = Time::step();
     fade_ = moveTowards(fade_, looks, step / FadeSeconds);
-    if (fade_ <= 0) {
+    if (Time::scale() > 0) partner_ = {};
+    if (fade_ <= 0 && !partner_) {
         yaw_ = pitch_ = 0;
         std::erase(leaving, this);
         return;
     }
     if (!head || (animator_ && !animator_->posed())) return;
 
-    Quat around = (root ? *root : *object()).rotation();
-    if (looks) {
-        Vec3  way = around.inverse() * ((target ? target->position() : position) - head->position());
+    Quat  around = (root ? *root : *object()).rotation();
+    float turned = partner_ ? 1 : headWeight;
+    if (looks || partner_) {
+        Vec3  way = around.inverse() * ((partner_ ? partner_->position() : target ? target->position() : position) - head->position());
         float yaw = degrees(std::atan2(way.x, way.z)), pitch = degrees(std::atan2(-way.y, std::hypot(way.x, way.z)));
-        float share = 1 - std::exp(-step / TurnSeconds);
+        float share = partner_ ? 1 : 1 - std::exp(-step / TurnSeconds);
+        if (partner_) fade_ = 1;                       // from where it turns back gently
         yaw_ = lerp(yaw_, held(yaw, clampHead), share);
         pitch_ = lerp(pitch_, std::clamp(pitch, -MostPitch, MostPitch), share);
     }
@@ -90,8 +98,8 @@ void LookAtIK::onLateStep() {
         if (bone) bone->setRotation(bend * bone->rotation());
 
     Vec3 way = around * Quat::angles(pitch_, yaw_, 0) * Forward;
-    if (auto neck = animator_ ? animator_->bone(Bone::Neck) : nullptr) turnTo(*neck, way, share * headWeight * .4f);
-    turnTo(*head, way, share * headWeight);
+    if (auto neck = animator_ ? animator_->bone(Bone::Neck) : nullptr) turnTo(*neck, way, share * turned * .4f);
+    turnTo(*head, way, share * turned);
 
     Vec3  ahead = head->rotation().inverse() * way;
     float eyes = share * eyesWeight, most = clamp01(2 - 2 * clampEyes);
