@@ -16,6 +16,7 @@
 #include "people/abilities/sleep.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "people/character_status.hpp"
+#include "platform/animation.hpp"
 #include "platform/ik.hpp"
 #include "platform/object.hpp"
 #include "platform/show.hpp"
@@ -147,6 +148,13 @@ static void setUp(TalkManager& menu, Object& partner, int liking) {
     menu.SetCarry(!status || !(status->isHorse || status->isCow || (stranger && !knockedOut(partner))));
 }
 
+/// Time stands until the talk is over, and nobody should have their eyes shut for so long.
+static void endBlink(Object& who) {
+    constexpr float longest = .5f;                     // seconds
+    auto body = who.get<Animator>();
+    if (body && (body->is("OverRide.EyeBlink", Animator::OverRide) || body->next(Animator::OverRide).name == "OverRide.EyeBlink")) body->update(longest);
+}
+
 void TownTalk::ShowTalk() {
     auto& player = TownPlayer::now();
     auto& view = TownCamera::now();
@@ -179,6 +187,7 @@ void TownTalk::ShowTalk() {
         bool stands = theirs && !theirs->isAnimal && !menu->IsSittingChara(theirs) && !does<Sleep>(*partner);
         if (stands && player.m_Character) face(*partner, *player.m_Character);
     }
+    endBlink(*partner);
     if (auto& eyes = partner->get<CharacterAI>()->m_LookAtIK; eyes && !does<Sleep>(*partner)) eyes->LookWhileTimeStands(player.m_CharacterStatus->Headtrm);
     if (theirs && theirs->ID >= 0 && theirs->ID < static_cast<int>(player.m_CharacterStatus->Likability.size()) && liking >= TownPopularity::LikeFriend)
         if (auto& mine = player.m_CharacterStatus->Likability[theirs->ID]; mine < TownPopularity::LikeFriend) mine = static_cast<int16_t>(liking);

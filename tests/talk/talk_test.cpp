@@ -1,6 +1,7 @@
 #include "combat/respawner.hpp"
 #include "npc/character_ai.hpp"
 #include "people/character_status.hpp"
+#include "platform/animation.hpp"
 #include "talk/chat_event.hpp"
 #include "talk/sentaku_manager.hpp"
 #include "talk/talk_manager.hpp"
@@ -40,6 +41,17 @@ TEST(Talk, PausesUntilAnOptionIsChosen) {
         EXPECT_EQ(Time::scale(), 1) << option;
         EXPECT_TRUE(!TownTalk::now().m_CanvasTalk->active() && TownMenus::now().m_CanvasUserController->active()) << option;
         EXPECT_FALSE(TownTalk::now().isWaitingSentaku) << option;
+    }
+}
+
+TEST(Talk, NobodyIsStoppedInABlink) {
+    for (int frames : {1, 4}) {
+        Talk talk(0);
+        auto bones = talk.partner->add<Animator>();
+        bones->play("OverRide.EyeBlink");
+        talk.town.frames(frames);
+        TownTalk::now().ShowTalk();
+        EXPECT_GE(bones->current(Animator::OverRide).time, 1) << frames;
     }
 }
 
