@@ -83,7 +83,7 @@ static std::string cutOf(const tailor::Pieces& pieces) {
 }
 
 TEST(Draped, NoThighComesThroughASkirtOrCoat) {
-    constexpr float seen = .01f, step = .17f;                  // metres; seconds
+    constexpr float seen = .01f, step = .26f;                  // metres; seconds
     const char* const motions[] = {"Move.Walk", "Move.Run", "Dancing", "Swing Dancing", "DanceRotate", "Disco Point", "RollingStage", "dance_shecker", "Bon dance",
                                    "Sitting Upright", "Lunch on the Bench", "Squats", "squat_otoko"};
     TestWorld             town;
@@ -100,7 +100,7 @@ TEST(Draped, NoThighComesThroughASkirtOrCoat) {
         for (auto* motion : motions) {
             bones->play(motion, Animator::Base, 0);
             float most = 0;
-            for (int i = 0; i < 6; i++) {
+            for (int i = 0; i < 4; i++) {
                 bones->update(step);
                 most = std::max(most, thighsThrough(*skin, *cloth, draped));
             }

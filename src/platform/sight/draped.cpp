@@ -81,7 +81,8 @@ void Draped::ride(uint32_t corner, const std::vector<uint32_t>& faces) {
     for (uint32_t face : faces) {
         std::array on{cloth_.indices[face], cloth_.indices[face + 1], cloth_.indices[face + 2]};
         Vec3  a = cloth_.vertices[on[0]].at, b = cloth_.vertices[on[1]].at - a, c = cloth_.vertices[on[2]].at - a, p = at - a;
-        if (std::abs(p.y) > std::max(std::abs(b.y), std::abs(c.y)) + near) continue;
+        auto  isBeside = [&](float Vec3::* along) { return p.*along > std::max({0.f, b.*along, c.*along}) + near || p.*along < std::min({0.f, b.*along, c.*along}) - near; };
+        if (isBeside(&Vec3::y) || isBeside(&Vec3::x) || isBeside(&Vec3::z)) continue;
         float bb = dot(b, b), bc = dot(b, c), cc = dot(c, c), pb = dot(p, b), pc = dot(p, c), area = bb * cc - bc * bc;
         if (area < 1e-12f) continue;
         float v = std::max(0.f, (cc * pb - bc * pc) / area), w = std::max(0.f, (bb * pc - bc * pb) / area), all = std::max(1.f, v + w);
