@@ -1,3 +1,5 @@
+#include "combat/destructable.hpp"
+#include "combat/health.hpp"
 #include "combat/impulse.hpp"
 #include "people/body/ragdoll_generater.hpp"
 #include "tests/people/person.hpp"
@@ -25,4 +27,24 @@ TEST(Hazards, ARidesHullKnocksOverWhomItHits) {
     auto ball = town.throwBox({0, 1, 3}, {0, 0, -8});
     ball->add<ImpulseCollider>();
     EXPECT_TRUE(town.runUntil([&] { return boy->object()->get<RagdollGenerater>()->isRagDoll; }, 2));
+}
+
+TEST(Hazards, ABangHurtsLessTheFartherOneIs) {
+    TestWorld town;
+    std::vector<float> left;
+    for (float away : {1.f, 2.5f, 4.f, 9.f}) {
+        auto who = town.throwBox({away, 0, 0}, {})->add<Health>();
+        who->object()->get<Body>()->setKinematic(true);
+        town.frames(2);
+        auto bang = town.add<Explosion>("Bang");
+        bang->m_Radius = 6;
+        bang->m_DamageAmount = 50;
+        bang->Explode({});
+        left.push_back(who->m_CurrentHealth);
+        who->object()->destroyNow();
+    }
+    EXPECT_LT(left[0], left[1]);
+    EXPECT_LT(left[1], left[2]);
+    EXPECT_LT(left[2], 100);
+    EXPECT_EQ(left[3], 100) << "out of reach";
 }

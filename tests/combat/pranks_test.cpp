@@ -1,9 +1,13 @@
 #include "combat/condition.hpp"
+#include "combat/hit_triggers.hpp"
 #include "combat/weapon_manager.hpp"
 #include "combat/weapons.hpp"
 #include "people/body/ragdoll_generater.hpp"
+#include "people/character_health.hpp"
+#include "platform/physics.hpp"
 #include "platform/picture.hpp"
 #include "tests/people/person.hpp"
+#include "tests/town/player_half.hpp"
 
 TEST(Pranks, ChangeWhoeverComesNear) {
     TestWorld town;
@@ -57,4 +61,19 @@ TEST(Pranks, ABoxOfFireworksLastsAMinute) {
     town.run(64);
     EXPECT_FALSE(box);
     EXPECT_EQ(shells(), 0);
+}
+
+TEST(Armour, IsThereForOne) {
+    PlayerHalf play;
+    auto&   player = TownPlayer::now().m_Character;
+    auto    health = player->add<CharacterHealth>();
+    auto    armour = play.town.add<ShieldUpTrigger>();
+    Contact touch;
+    touch.otherObject = player;
+    touch.other = player->add<CapsuleCollider>();
+    player->setTag("Player");
+    armour->onTriggerEnter(touch);
+    play.town.frames(2);
+    EXPECT_EQ(health->m_CurrentShield, 100);
+    EXPECT_FALSE(armour);
 }

@@ -1,4 +1,5 @@
 #include "npc/ai_manager.hpp"
+#include "npc/orders.hpp"
 #include "people/abilities/sit.hpp"
 #include "people/abilities/sit_object.hpp"
 #include "tests/npc/neighbour.hpp"
@@ -17,6 +18,8 @@ TEST(Flight, LeadsAwayFromWhereItBegan) {
         EXPECT_FALSE(who->CheckComplite()) << "nothing ends a flight but its end";
         EXPECT_TRUE(yard.town.runUntil([&] { return who->isMoveMode != MoveMode::Runaway; }, 30));
         EXPECT_LT(distance(who->object()->position(), refuges->RunawayPoint[static_cast<size_t>(to)]->position()), 1.5f);
+        EXPECT_TRUE(who->isDucking) << "out of breath";
+        EXPECT_TRUE(yard.town.runUntil([&] { return !who->isDucking; }, 25)) << "nobody cowers for good";
     }
 }
 
@@ -34,4 +37,17 @@ TEST(Flight, APendingSeatEndsNoFight) {
     who->ChangeMoveMode(MoveMode::Attack, true, true);
     yard.town.run(2.5f);
     EXPECT_TRUE(who->isAttacker());
+}
+
+TEST(Orders, WhoHidesGetsUpOnceTheDangerIsGone) {
+    Yard yard;
+    auto who = yard.neighbour(30);
+    auto robber = point({0, 0, 4}, "Robber");
+    yard.town.run(.1f);
+    Orders::hideFrom(*who->object(), robber);
+    yard.town.run(6);
+    EXPECT_TRUE(who->isDucking);
+    robber->setPosition({0, 0, 40});
+    yard.town.run(2);
+    EXPECT_FALSE(who->isDucking);
 }

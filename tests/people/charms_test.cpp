@@ -44,6 +44,42 @@ TEST(Charms, AreNamedWhenTheyEnd) {
     }
 }
 
+TEST(Charms, DoWhatTheyAreNamedFor) {
+    struct { CharmType kind; const char* what; std::function<float(CharacterStatus&)> much; bool more; } const charms[] = {
+        {CharmType::RecoverUp, "heals", [](CharacterStatus& who) {
+             who.m_Health->SetHealthAmount(20);
+             who.m_Health->Heal(10);
+             return who.m_Health->m_CurrentHealth;
+         }, true},
+        {CharmType::DamageDown, "is hurt", [](CharacterStatus& who) {
+             who.m_Health->SetHealthAmount(100);
+             who.m_Health->Damage(30, {}, {});
+             return 100 - who.m_Health->m_CurrentHealth;
+         }, false},
+        {CharmType::LikabilityUp, "likes", [](CharacterStatus& who) {
+             who.Likability[8] = 0;
+             who.AddLike(8, 10);
+             return static_cast<float>(who.Likes(8));
+         }, true},
+        {CharmType::LikabilityUp, "resents", [](CharacterStatus& who) {
+             who.Likability[8] = 50;
+             who.AddLike(8, -10);
+             return static_cast<float>(50 - who.Likes(8));
+         }, false},
+    };
+    TestWorld town;
+    clockOnly(town);
+    for (auto& [kind, what, much, more] : charms) {
+        auto  who = somebody(5);
+        town.frames(1);
+        float usual = much(*who);
+        who->TimeCharmStart(kind, 18'000);
+        EXPECT_GT(usual, 0) << what;
+        EXPECT_EQ(much(*who) > usual, more) << what;
+        EXPECT_EQ(much(*who) < usual, !more) << what;
+    }
+}
+
 TEST(Charms, ABarrierIsUsedUpByWhatItKeepsOff) {
     TestWorld town;
     clockOnly(town);

@@ -62,7 +62,10 @@ TEST(Presents, LeaveTheHandAlsoAfterABouquet) {
     town.run(61);
     EXPECT_FALSE(flowers) << "withered";
 
-    auto cake = give("Cake", ItemType::Eat);
+    auto bun = give("Bun", ItemType::Eat), cake = give("Cake", ItemType::Eat);
+    town.frames(2);
+    EXPECT_FALSE(bun) << "a hand holds one present";
+    EXPECT_TRUE(cake);
     friendly->DeleteGetItem();
     town.frames(2);
     EXPECT_FALSE(cake);

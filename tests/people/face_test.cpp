@@ -2,6 +2,8 @@
 #include "platform/picture.hpp"
 #include "tests/people/person.hpp"
 
+#include <map>
+
 namespace {
 /// Somebody with a real face, whose clips keep still.
 struct Girl {
@@ -55,4 +57,27 @@ TEST(Faces, LipsGlideFromSoundToSound) {
     EXPECT_EQ(girl.shape("MouthOpen"), 40);
     for (int i = 0; i < 12; i++) girl.who->SetShapeMouthCloseAnime();
     EXPECT_EQ(girl.shape("MouthOpen"), 0);
+}
+
+TEST(Faces, EachExpressionIsGoneWhenItsTimeIsOver) {
+    struct { const char* what; void (PersonFace::*makes)(float); } const expressions[] = {
+        {"angry eyes", &PersonFace::SetShapeEyeAnger}, {"sad eyes", &PersonFace::SetShapeEyeSadness}, {"small eyes", &PersonFace::SetShapeEyeSmall},
+        {"angry brows", &PersonFace::SetShapeAnger}, {"sad brows", &PersonFace::SetShapeSadEyeBrows}, {"frightened brows", &PersonFace::SetShapeAfraidEyeBrows},
+        {"a smiling mouth", &PersonFace::SetShapeMouthSmile}, {"a sad mouth", &PersonFace::SetShapeSadMouth}, {"a mouth half sad", &PersonFace::SetShapeSadMouth50},
+        {"an open mouth", &PersonFace::SetShapeMouthOpen}, {"a mouth wide open", &PersonFace::SetShapeMouthOpen100}, {"a gaping mouth", &PersonFace::SetShapeMouthOpenBig}};
+    Girl girl;
+    auto looks = [&] {
+        std::map<std::string, float> all;
+        for (auto& part : {girl.who->m_SkinnedMeshRendererFace, girl.who->m_SkinnedMeshRendererEyes})
+            for (int shape = 0; shape < part->shapeCount(); shape++) all[part->object()->name() + " " + part->shapeName(shape)] = part->weight(shape);
+        return all;
+    };
+    girl.who->SetShapeReset();
+    auto usual = looks();
+    for (auto& [what, makes] : expressions) {
+        (*girl.who.*makes)(1);
+        EXPECT_NE(looks(), usual) << what;
+        girl.town.run(1.2f);
+        EXPECT_EQ(looks(), usual) << what;
+    }
 }

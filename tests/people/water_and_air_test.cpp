@@ -5,6 +5,7 @@
 #include "tests/people/walker.hpp"
 #include "tests/town/player_half.hpp"
 #include "town/town_buttons.hpp"
+#include "town/town_player.hpp"
 
 static void makePool(float deep) {
     block({0, -deep - 0.5f, 0}, {30, 1, 30});
@@ -57,11 +58,13 @@ TEST(Swim, WhoSwimsAgainstALowEdgeClimbsOut) {
         auto girl = Walker::with<Swim>({0, -1, 0});
         auto swim = girl.body->get<Swim>();
         swim->m_StopType = AbilityStopType::Automatic;
+        girl.body->setTag("Player");
         girl.push(0, 1);
         town.run(5);
         EXPECT_EQ(swim->m_Active, edge > 1);
         EXPECT_EQ(girl.at().z > 3, edge < 1);
         EXPECT_EQ(girl.at().y > 0, edge < 1);
+        EXPECT_EQ(TownPlayer::SwimModeNow, edge > 1);
     }
 }
 

@@ -1,6 +1,7 @@
 #include "combat/health.hpp"
 #include "core/localize.hpp"
 #include "npc/character_ai.hpp"
+#include "platform/ik.hpp"
 #include "platform/physics.hpp"
 #include "talk/chat_event.hpp"
 #include "talk/chat_manager.hpp"
@@ -53,8 +54,11 @@ TEST(Greetings, ComeByHowMuchOneIsLiked) {
 
 TEST(Greetings, AreNotRepeatedAtOnce) {
     Greeting hall(0, "Hello!");
+    auto     eyes = hall.mio->m_LookAtIK = hall.mio->object()->add<LookAtIK>();
     EXPECT_EQ(hall.approach(), "Hello!|");
+    EXPECT_TRUE(eyes->enabled());
     hall.leave();
+    EXPECT_FALSE(eyes->enabled()) << "she looks after nobody";
     hall.town.run(10);
     EXPECT_EQ(hall.approach(), "") << "only ten seconds later";
     for (int visit = 0; visit < 5; visit++) {
