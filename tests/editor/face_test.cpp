@@ -49,6 +49,9 @@ TEST(PoseFace, EachButtonMakesItsFace) {
         town.press(button);
         EXPECT_TRUE(shown()) << button;
     }
+    face.SetShapeReset();
+    town.frames(1);
+    for (auto& [button, shown] : marks) EXPECT_FALSE(shown()) << button << " lasts for good";
 }
 
 TEST(PoseFace, EyesHoldOneExpressionAtATime) {

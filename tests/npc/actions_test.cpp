@@ -64,6 +64,25 @@ TEST(Actions, PutThingsInHandsAndOnTheDeskAndTakeThemAwayAgain) {
     }
 }
 
+TEST(Actions, NobodyEatsTheWrapping) {
+    using enum DeskObjType;
+    Classroom room;
+    int       meals = 0;
+    for (int day = 0; day < 12; day++) {
+        room.mind->isActionMode = ActionMode::SitEatRandom;
+        room.mind->ActionCheck(ActionMode::SitEatRandom, true);
+        for (auto& place : {room.pupil->HandRtrm, room.pupil->HandLtrm, Ref<Object>(room.seat->object())})
+            for (auto& food : place->allInChildren<ItemSub>()) {
+                if (!food->CoverObj || (food->objType != Onigiri && food->objType != Sandwich && food->objType != YakisobaPan && food->objType != Bentou)) continue;
+                EXPECT_FALSE(food->CoverObj->activeSelf()) << enumName(food->objType);
+                meals++;
+            }
+        room.mind->WillDestroyObjReset();
+        room.town.frames(1);
+    }
+    EXPECT_GT(meals, 2);
+}
+
 TEST(Actions, TurnUntilTheHeadingIsExact) {
     for (float from : {0.f, 3.f, 91.7f, 359.9f}) {
         Classroom room;

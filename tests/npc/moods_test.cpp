@@ -1,6 +1,8 @@
+#include "core/localize.hpp"
 #include "effects/particle_manager.hpp"
 #include "people/body/is_rendered.hpp"
 #include "save/setting_manager.hpp"
+#include "talk/chat_event.hpp"
 #include "tests/people/person.hpp"
 #include "town/town_player.hpp"
 
@@ -37,6 +39,15 @@ TEST(Moods, ShowOverTheHead) {
         friends.mind->CheckMoodParticle();
         std::string shown = friends.mind->FunParticle ? "Fun" : friends.mind->AngerParticle ? "Anger" : friends.mind->HeartParticle ? "Heart" : "";
         EXPECT_EQ(shown, mark) << likes << ", " << mood;
+    }
+}
+
+TEST(Moods, FriendsSayHowCloseTheyAre) {
+    for (auto [likes, line] : {std::pair{71, "仲良しだね。"}, {90, "大親友だね♪"}}) {
+        Friends friends;
+        friends.who->Likability[8] = static_cast<int16_t>(likes);
+        friends.mind->CheckMoodParticle();
+        EXPECT_EQ(friends.mind->m_chatEvent->str_Aisatu, Localize::FindChat(line)) << likes;
     }
 }
 

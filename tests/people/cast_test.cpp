@@ -1,5 +1,6 @@
 #include "inventory/item_sub.hpp"
 #include "looks/markers.hpp"
+#include "shapes/person_objects.hpp"
 #include "tests/people/person.hpp"
 
 TEST(Cast, ComesByNumberAndPlayersHaveTheirOwn) {
@@ -53,4 +54,15 @@ TEST(Cast, KeepsItsGlassesInWhateverClothes) {
         EXPECT_EQ(glasses->num, 3) << path;
     }
     EXPECT_FALSE(copy(Resources::object("Cast/4"))->inChildren<GlassesScript>(true));
+}
+
+TEST(Cast, PupilsWearWhatTheirTableSaysTheyAre) {
+    constexpr int pupils = 96;
+    TestWorld town;
+    for (int id = 1; id <= pupils; id++) {
+        auto pupil = Resources::object("Cast/" + std::to_string(id));
+        if (!pupil) continue;
+        auto& who = *pupil->get<CharacterStatus>();
+        EXPECT_EQ(pupil->get<PersonLooks>()->look.outfit.find("Girl") != std::string::npos, who.Sex == 1) << who.Name;
+    }
 }

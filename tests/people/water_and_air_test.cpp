@@ -1,3 +1,4 @@
+#include "looks/markers.hpp"
 #include "people/abilities/fly.hpp"
 #include "people/abilities/jet_pack.hpp"
 #include "people/abilities/swim_and_dive.hpp"
@@ -154,4 +155,19 @@ TEST(Fly, ThePackUnfoldsOnlyIfItShallBeSeen) {
         girl.motor->TryStartAbility(fly);
         EXPECT_EQ(girl.body->get<JetPackOpenClose>()->Open, seen);
     }
+}
+
+TEST(Fly, ABroomIsPutAwayAfterLanding) {
+    TestWorld town;
+    town.ground();
+    auto girl = copy(Resources::object("CharaPlayerGirl/vovuziItoko_Majo(Player"));
+    auto broom = girl->inChildren<MajoHoukiScript>(true)->object();
+    auto fly = girl->get<Fly>();
+    town.run(.3f);
+    EXPECT_FALSE(broom->activeSelf());
+    ASSERT_TRUE(girl->get<RigidbodyCharacterController>()->TryStartAbility(fly));
+    town.run(.3f);
+    EXPECT_TRUE(broom->activeSelf());
+    fly->StopAbility(true);
+    EXPECT_FALSE(broom->activeSelf());
 }

@@ -1,6 +1,7 @@
 #include "combat/health.hpp"
 #include "core/localize.hpp"
 #include "npc/character_ai.hpp"
+#include "people/abilities/carry.hpp"
 #include "platform/ik.hpp"
 #include "platform/physics.hpp"
 #include "talk/chat_event.hpp"
@@ -110,6 +111,18 @@ TEST(Greetings, RepeatTheLastCryUntilForgiven) {
     hall.mio->Reset();
     hall.town.run(16);
     EXPECT_EQ(hall.approach(), "Hello!|");
+}
+
+TEST(Greetings, DoctorsOfferWhatWhoeverComesNeeds) {
+    Greeting ward(0, "Hello!");
+    ward.mio->isIsya = true;
+    ward.approach();
+    EXPECT_TRUE(ward.mio->TalkOther.starts_with("HEAL")) << ward.mio->TalkOther;
+    auto hurt = makeObject("Riku");
+    hurt->add<Health>()->SetHealthAmount(0);
+    ward.player->add<Carry>()->m_CarryObject = hurt;
+    ward.approach();
+    EXPECT_TRUE(ward.mio->TalkOther.starts_with("REVIVE")) << ward.mio->TalkOther;
 }
 
 TEST(Greetings, NobodyBesideRepeatsTheJoke) {

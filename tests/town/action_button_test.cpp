@@ -11,6 +11,7 @@
 #include "talk/shopping_trigger.hpp"
 #include "tests/answer.hpp"
 #include "tests/vehicles/driver.hpp"
+#include "town/town_buttons.hpp"
 #include "town/town_prompts.hpp"
 #include "town/town_talk.hpp"
 #include "vehicles/vehicle_base_controller.hpp"
@@ -193,6 +194,7 @@ TEST(ActionButton, CarriesWhoeverGaveUpAndSetsAnybodyDown) {
     it.stand({81, .1f, 0}, 0);
     auto& mate = it.takeFriend({81, .1f, 1});
     auto& arms = *it.body().get<Carry>();
+    auto  waysToCarry = [] { return std::ranges::count_if(TownButtons::now().TouchRig_CarryChanges, [](auto& one) { return one->activeSelf(); }); };
     mate.get<CharacterStatus>()->Likability[8] = 60;
     TownPlayer::now().m_CharacterStatus->GiveChara = &mate;
     TownTalk::now().ShowTalk();
@@ -205,6 +207,7 @@ TEST(ActionButton, CarriesWhoeverGaveUpAndSetsAnybodyDown) {
         it.press("Y", .1f);
         EXPECT_EQ(arms.AnimeNum, way);
         it.run(.5f);
+        EXPECT_EQ(waysToCarry(), 1);
         EXPECT_EQ(mate.get<Animator>()->current(Animator::Base).name, way ? "Move.CarriedOnShoulder" : "Move.CarriedOnArms");
         mate.get<RigidbodyCharacterController>()->play(Motion::whole("banzai"));
         it.run(.5f);
@@ -214,6 +217,7 @@ TEST(ActionButton, CarriesWhoeverGaveUpAndSetsAnybodyDown) {
     it.act();
     EXPECT_FALSE(mate.isBelow(&it.body()));
     EXPECT_GT(it.body().toLocal(mate.position()).z, .3f) << "she is set down behind a back";
+    EXPECT_EQ(waysToCarry(), 0) << "nobody is carried";
 
     mate.get<Health>()->Damage(1e5f, {}, {});
     it.run(4);

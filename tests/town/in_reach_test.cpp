@@ -4,6 +4,7 @@
 #include "events/festival.hpp"
 #include "events/gang_dungeon.hpp"
 #include "inventory/item_sub.hpp"
+#include "looks/wardrobe_zones.hpp"
 #include "npc/character_ai.hpp"
 #include "online/download_asset_trigger.hpp"
 #include "people/abilities/fly.hpp"
@@ -113,6 +114,20 @@ TEST(InReach, APrayerGuardsOneForTheDay) {
     EXPECT_TRUE(pray());
     EXPECT_FALSE(pray());                              // once a day
     EXPECT_EQ(who->Money, 0);
+}
+
+TEST(InReach, EachOfferReadsAsWhatItDoes) {
+    InReach town;
+    town.add<Localize>();
+    town.player->get<CharacterStatus>()->Money = 1000;
+    struct { ActionDeed deed; Ref<Component> thing; const char* says; } offers[] = {
+        {ActionDeed::Saisen, town.add<SaisenTrigger>(), "Action: Make an offering"}, {ActionDeed::ChangeCloth, town.add<ChangeClothTrigger>(), "Action: Change clothes"}, {ActionDeed::GetItem, town.add<ItemSub>(), "Action: Pick up"}};
+    for (auto& [deed, thing, says] : offers) {
+        thing->object()->setPosition(town.player->position());
+        town.offer(*thing, deed);
+        EXPECT_EQ(town.prompt(), says);
+        TownPrompts::now().Withdraw(*thing);
+    }
 }
 
 TEST(InReach, SwitchesAskWhatTheyAreFor) {
