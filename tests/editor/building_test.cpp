@@ -24,6 +24,7 @@ TEST(Building, ThingsAppearBeforeTheBuilderSquareToTheMap) {
         EXPECT_NEAR(std::abs(std::remainder(chair->angles().y - yaw, 360)), 0, .1f) << turned;
         float away = distance(chair->position(), meadow.builder->position());
         EXPECT_TRUE(away >= .9f && away < 2) << away;
+        EXPECT_GT(dot(chair->position() - meadow.builder->position(), meadow.builder->forward()), .5f) << "it is behind one's back";
         EXPECT_EQ(chair->get<ItemSub>()->value, Chair);
         EXPECT_EQ(meadow.editor->SelectedPropsNum.items(), (Indices{static_cast<int16_t>(meadow.count() - 1)}));
     }

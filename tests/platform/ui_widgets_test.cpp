@@ -339,6 +339,12 @@ TEST(UiScrollView, TakesDragsFromItsButtons) {
     EXPECT_GT(content->at.y, begun + 2) << "it glides on";
     desk.town.run(3);
 
+    view->scrollTo({0, .5f});
+    float half = content->at.y;
+    Touches::scroll(start, -1);
+    desk.town.frames(1);
+    EXPECT_GT(content->at.y, half) << "the wheel down shows what is below";
+
     view->scrollTo({0, 1});
     desk.tap(*rows[9]);
     EXPECT_EQ(desk.notes(), "9 ");
@@ -374,6 +380,10 @@ TEST(UiTextField, TakesLettersOfAnyLanguage) {
     auto field = desk.put<TextField>({});
     field->most = 5;
     field->ended = "Notebook.Typed";
+    field->hint = "Your name";
+    auto shown = desk.put<Text>({}, {90, 40}, field->object());
+    auto reads = [&] { return shown->spot(), shown->text; };
+    EXPECT_EQ(reads(), "Your name");
     desk.tap(*field);
     ASSERT_EQ(TextField::open(), field);
     TextField::open()->type("みおMio!!");
@@ -383,6 +393,7 @@ TEST(UiTextField, TakesLettersOfAnyLanguage) {
     desk.tap(Vec2{100, 100});
     EXPECT_EQ(desk.notes(), "み ");
     EXPECT_FALSE(TextField::open());
+    EXPECT_EQ(reads(), "み");
 }
 
 TEST(UiDropdown, OffersAllItsOptions) {

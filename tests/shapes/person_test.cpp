@@ -137,6 +137,15 @@ TEST(Person, FacesShowWhatTheirShapesAreCalled) {
     }
 }
 
+TEST(Person, ToesAreBareInSandalsOnly) {
+    constexpr float high = .07f, toes = .09f;          // metres
+    for (auto [outfit, bare] : {std::pair{"CharaPlayerBoy/Boku_YukataBodyOnly(Player", true}, {"CharaPlayerBoy/Boku_Uniform1(Player", false}}) {
+        auto person = tailor::makeAnew(PersonLook::wearing(outfit));
+        bool shows = std::ranges::any_of(person->body->vertices, [](auto& corner) { return corner.at.y < high && corner.at.z > toes && !(corner.colour >> 24); });
+        EXPECT_EQ(shows, bare) << outfit;
+    }
+}
+
 TEST(Person, LongSkirtsLieOnTheLap) {
     for (const char* outfit : {"CharaPlayerGirl/vovuziItoko_Natsu06(Player", "CharaPlayerGirl/vovuziItokoBrausu(Player", "CharaPlayerGirl/vovuziItoko_Princess(Player"}) {
         auto person = tailor::makeAnew(PersonLook::wearing(outfit));

@@ -22,10 +22,6 @@
 
 namespace {
 struct Hand : Driver {
-    std::string reads() {
-        auto shown = TownPrompts::now().AbilityIndicatorShare;
-        return shown->active() ? shown->inChildren<Text>()->text : "";
-    }
     /// From that place, with that thing straight ahead.
     void face(const Object& thing, Vec3 from) {
         Vec3 way = flat(thing.position() - from);

@@ -140,13 +140,14 @@ TEST_P(EachPlace, LeavesNothingWithWhoeverUsedIt) {
         it.goTo(place, turn);
         it.act(true);
         it.run(1.2f);
-        if (it.busy()) it.act(true), it.run(1);        // there is more to do on that seat
+        if (it.busy()) it.expectUncrossed(kind), it.act(true), it.run(1);              // there is more to do on that seat
         else it.goTo(Yard, 0), it.goTo(place, turn);        // most ask anew only whoever comes anew
         it.act(false);
         it.run(.7f);
         for (int more = 0; more < 5 && it.busy(); more++) it.act(false), it.run(.7f);
         Bounds box = zone->bounds();
         it.goTo({box.high.x + 1, place.y, place.z}, turn);
+        EXPECT_LT(TownHours::now().GameTime, 7 * 3600) << kind << ": hours have gone by that nobody wanted to skip";
         for (auto& offer : TownPrompts::now().Offers()) EXPECT_NE(offer.owner->object(), zone->object()) << kind;
         it.goHome();
         EXPECT_EQ(it.remains.found(it), "") << kind;

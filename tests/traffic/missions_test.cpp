@@ -11,6 +11,7 @@
 #include "people/body/rigidbody_character_controller.hpp"
 #include "people/character_status.hpp"
 #include "platform/physics.hpp"
+#include "platform/picture.hpp"
 #include "platform/resources.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
@@ -222,7 +223,9 @@ TEST(Missions, ARaceIsCountedDownAndRun) {
     auto box = World::find("Race_Player");
     it.drive("Car_SportsCar1", box->position() + Up * .1f, box->angles().y);
     EXPECT_TRUE(it.runUntil([&] { return race.start.phase == AgentRaceStarter::Phase::Countdown; }, 4));
-    EXPECT_EQ(race.board.HowManyRacing(), 7);
+    std::set<std::string> names;
+    for (auto& racer : race.board.standings) names.insert(racer.agentsName);
+    EXPECT_EQ(names.size(), 7u) << "each has a name of their own";
     it.run(5);
     EXPECT_EQ(race.start.phase, AgentRaceStarter::Phase::Racing);
     it.run(25);
@@ -267,6 +270,7 @@ TEST(Missions, ARaceIsCountedDownAndRun) {
     it.run(8);
     EXPECT_EQ(race.start.phase, AgentRaceStarter::Phase::Idle);
     EXPECT_FALSE(World::find("Kaito") || World::find("Race/Arrow") || World::first<Checkpoint>());
+    EXPECT_FALSE(race.start.object()->inChildren<Shape>(true)) << race.start.object()->inChildren<Shape>(true)->name() << " stays";
 }
 
 /// Wherever that happens on the course.
@@ -417,10 +421,13 @@ TEST(Missions, ARaceEndsWithWhoCameWhen) {
     EXPECT_FALSE(isHurt()) << "bumps would end her race";
     EXPECT_TRUE(reads("Lap").ends_with("1/2")) << reads("Lap");
     EXPECT_TRUE(reads("Position").ends_with("7/7")) << reads("Position");
+    auto needle = [&] { return board->findBelow("Hand")->get<Place>()->spot().frame.turn; };
+    float rests = needle();
     TouchControls::keyDown("W");
     it.run(2);
     TouchControls::keyUp("W");
     EXPECT_NEAR(std::stof(reads("Speed")), std::abs(TownVehicles::now().m_Vehicle->speed) * 3.6f, 3);
+    EXPECT_GT(needle(), rests + 1) << "the clock's hand goes back with speed";
     EXPECT_FALSE(board->findBelow("End")->active());
     // On the last straight of their last round, one behind the other.
     auto arrive = [&](bool human) {

@@ -3,13 +3,17 @@
 #include "people/abilities/sit.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "platform/physics.hpp"
+#include "platform/ui/images.hpp"
 #include "platform/ui/touch_controls.hpp"
 #include "player/camera_controller.hpp"
 #include "tests/test_world.hpp"
+#include "town/town_buttons.hpp"
 #include "town/town_camera.hpp"
 #include "town/town_player.hpp"
+#include "town/town_prompts.hpp"
 #include "town/town_vehicles.hpp"
 #include "vehicles/riding_abilities.hpp"
+#include "vehicles/vehicle_base_ik.hpp"
 #include "vehicles/vehicle_controller.hpp"
 
 /// The player in the real town before dawn, when its streets are empty.
@@ -35,6 +39,20 @@ struct Driver : TestWorld {
         TownCamera::now().m_CameraController->ImmediatePosition(Quat::angles(0, turn, 0));
         run(.5f);
     }
+    /// On the action button.
+    std::string reads() {
+        auto shown = TownPrompts::now().AbilityIndicatorShare;
+        return shown->active() ? shown->inChildren<Text>()->text : "";
+    }
+    /// Whoever holds on to something or treads on it does so with each hand and foot on its own side.
+    void expectUncrossed(const std::string& on) {
+        constexpr float beside = .02f;
+        auto hold = body().get<VehicleBaseIK>();
+        if (!hold) return;
+        auto& it = hold->IKPoints;
+        for (auto& [right, left] : {std::pair{it.rightHand, it.leftHand}, {it.rightFoot, it.leftFoot}})
+            if (right && left) { EXPECT_GT(body().toLocal(right->position()).x, body().toLocal(left->position()).x - beside) << on << ": " << right->name(); }
+    }
     /// Somebody of the cast who walks about, and comes along from now on.
     Object& takeFriend(Vec3 at) {
         Ref<CharacterAI> mate;
@@ -55,6 +73,8 @@ struct Driver : TestWorld {
         run(1);
         EXPECT_FALSE(drives() || TownVehicles::now().m_VehicleBase) << how;
         EXPECT_FALSE(body().parent()) << how;
+        for (auto& [button, name] : {std::pair{TownButtons::now().TouchRig_ButtonSiren, "horn"}, {TownButtons::now().TouchRig_ChangePose, "pose"}, {TownButtons::now().TouchRig_WaterJet, "water"}, {TownButtons::now().TouchRig_AttackCar, "turret"}})
+            EXPECT_FALSE(button && button->active()) << how << ": the button for its " << name << " is still there";
         EXPECT_GT(body().up().y, .99f) << how;
         EXPECT_FALSE(Physics::touches(body().position() + Up * .6f, .15f, QueryLayers & ~people, Triggers::Ignore, &body())) << how;
         EXPECT_TRUE(Physics::ray(body().position() + Up * .2f, -Up, nullptr, .4f, QueryLayers & ~people, Triggers::Ignore, &body())) << how;

@@ -71,6 +71,7 @@ TEST(Helicopter, TakesOffHoversFliesAndLandsOnTheSchoolsRoof) {
     Object& heli = *it.heli->object();
     EXPECT_EQ(TownVehicles::now().m_Heli, it.heli);
     it.press("W", 1);
+    EXPECT_EQ(it.reads(), "Action:Get out");
     EXPECT_LT(distance(heli.position(), Street), .3f) << "it slides over the ground";
     TouchControls::keyDown("Space");
     EXPECT_TRUE(it.runUntil([&] { return it.height() > 14; }, 20));
@@ -96,8 +97,12 @@ TEST(Helicopter, TakesOffHoversFliesAndLandsOnTheSchoolsRoof) {
     EXPECT_GT(heli.up().y, .8f);
     it.run(3);
     float yaw = heli.angles().y;
-    it.press("D", 1.5f);
+    TouchControls::keyDown("D");
+    it.run(1.5f);
     EXPECT_GT(turnBetween(yaw, heli.angles().y), 15);
+    EXPECT_LT(heli.right().y, -.02f) << "it leans out of its turn";
+    EXPECT_EQ(it.reads(), "Action:Land");
+    TouchControls::keyUp("D");
 
     Vec3 roof = World::find("RoofMoney")->position();
     heli.setPose(roof + Vec3{0, 8, 0}, {});

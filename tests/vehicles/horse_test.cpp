@@ -29,6 +29,8 @@ struct Horseman : Driver {
 
 TEST(Horses, AreMountedFromEitherSideGoWhereOneLooksAndLetOneDown) {
     Horseman it;
+    auto& legs = *it.horse->object()->get<RigidbodyCharacterController>();
+    float walks = legs.m_RootMotionSpeedMultiplier;
     for (float side : {-1.f, 1.f}) {
         ASSERT_TRUE(it.getsUp(side)) << side;
         EXPECT_EQ(it.horse->m_UseRightMount, side > 0);
@@ -43,6 +45,7 @@ TEST(Horses, AreMountedFromEitherSideGoWhereOneLooksAndLetOneDown) {
         it.press("E", .1f);
         EXPECT_TRUE(it.runUntil([&] { return !it.ride().IsActive(); }, 4));
         it.expectFree("off the horse");
+        EXPECT_EQ(legs.m_RootMotionSpeedMultiplier, walks) << "it gallops on without a rider";
         EXPECT_FALSE(it.horse->isRiding || it.horse->object()->get<CarAttack>()->ON);
     }
 }

@@ -3,6 +3,7 @@
 #include "people/body/is_rendered.hpp"
 #include "platform/resources.hpp"
 #include "tests/vehicles/driver.hpp"
+#include "town/town_hours.hpp"
 #include "traffic/street_ai_car.hpp"
 #include "vehicles/bike_control.hpp"
 #include "vehicles/car_health.hpp"
@@ -11,6 +12,7 @@
 #include "vehicles/helicopter_controller.hpp"
 #include "vehicles/place_beside.hpp"
 #include "vehicles/vehicle_base_controller.hpp"
+#include "vehicles/vehicle_tire_effects.hpp"
 
 namespace {
 struct Taker : Driver {
@@ -118,6 +120,7 @@ TEST(TownVehicles, AreTakenFromTwoAndAHalfMetresAwayOnEverySide) {
             it.press("E", .1f);
             it.run(3);
             EXPECT_TRUE(it.body().isBelow(vehicle.get())) << kind.path << " from " << from.x << " " << from.z;
+            it.expectUncrossed(kind.path);
             it.getOff();
             vehicle->setPose({56.6f, .1f, -110}, {});
         }
@@ -234,6 +237,29 @@ TEST(TownVehicles, RollAsFarAsTheyGoAndAreSteeredWhereTheyTurn) {
     }
 }
 
+/// Whoever drives, and whoever drives by.
+TEST(TownVehicles, ShineInTheDarkAndOnlyThen) {
+    Taker it;
+    auto  streets = World::all<StreetAICar>();
+    auto& other = *(*std::ranges::find_if(streets, [](auto& one) { return one->enabled(); }))->object();
+    auto  shines = [](const Object& vehicle) { return vehicle.find("Headlight")->active(); };
+    for (float hour : {23.f, 12.f}) {
+        TownHours::now().GameTime = hour * 3600;
+        bool dark = hour > 20;
+        for (const char* name : {"CompactCar (White", "Motorbike Police"}) {
+            auto vehicle = World::find(name);
+            vehicle->setPose({56.6f, .1f, -110}, {});
+            EXPECT_EQ(it.takes(*vehicle), vehicle) << name;
+            EXPECT_EQ(shines(*vehicle), dark) << name;
+            it.getOff();
+            vehicle->setPose({56.6f, .1f, -150}, {});
+        }
+        it.stand(other.toWorld({5, 0, -5}), 0);
+        it.run(1);
+        EXPECT_EQ(shines(other), dark) << "who drives by";
+    }
+}
+
 TEST(TownVehicles, ShineAheadAndGlowBehind) {
     Taker it;
     int   lamps = 0;
@@ -247,6 +273,7 @@ TEST(TownVehicles, ShineAheadAndGlowBehind) {
         for (auto [name, side] : {std::pair{"headLightMesh", 1.f}, {"brakeLightMesh", -1.f}, {"BrakeLamp", -1.f}, {"TailLight", -1.f}})
             if (auto lamp = vehicle->findBelow(name))
                 for (auto& shape : lamp->allInChildren<Shape>(true)) { EXPECT_GT(vehicle->toLocal(shape->bounds().middle()).z * side, .3f) << vehicle->name() << " " << name; }
+        if (vehicle->findBelow("SirenLamp1")) { EXPECT_TRUE(vehicle->get<VehicleTireEffects>()->SirenSound) << vehicle->name() << " has lamps for a siren, but none"; }
         if (auto engine = vehicle->find("Engine"), tank = vehicle->find("Tank"); engine && tank) { EXPECT_GT(at(*engine), at(*tank)) << vehicle->name() << " smokes from its boot"; }
     }
     EXPECT_GT(lamps, 10);

@@ -92,11 +92,13 @@ TEST(CarLamps, TellWhoBrakesAndFlashOneAfterTheOtherWithTheSiren) {
     Slide it("Car/Car_Fast_PatoCar");
     auto lamps = it.car->object()->get<VehicleTireEffects>();
     lamps->TailLampONOFF(true);
-    for (bool brakes : {true, false}) {
-        it.car->brakeInput = brakes;
+    struct { float brake, gas; bool glows; } const pedals[] = {{1, 0, true}, {0, 1, false}, {0, -1, true}, {0, 0, false}};
+    for (auto& [brake, gas, glows] : pedals) {
+        it.car->brakeInput = brake;
+        it.car->throttleInput = gas;
         it.frames(3);
-        EXPECT_EQ(isShown(lamps->BrakeLamp), brakes);
-        EXPECT_EQ(isShown(lamps->TailLamp), !brakes);
+        EXPECT_EQ(isShown(lamps->BrakeLamp), glows) << brake << " " << gas;
+        EXPECT_EQ(isShown(lamps->TailLamp), !glows) << brake << " " << gas;
     }
     lamps->SireONOFF();
     EXPECT_TRUE(lamps->Siren);

@@ -154,8 +154,11 @@ TEST(Rides, TheCameraFallsWithWhoeverFalls) {
     ASSERT_TRUE(it.board(World::first<YuenchiFreeFallCage>()->object()));
     it.town.run(2);
     float least = 1e9f, most = 0, high = 0;
+    auto  said = [&](const char* cry) { return TownTalk::now().WasSaid(Localize::FindChat(cry), it.girl->position(), it.girl); };
+    bool  early = false;
     for (int i = 0; i < 320; i++) {
         it.town.run(0.1f);
+        early |= said("きゃーっ！！") && !said("たかーい！");
         float girl = it.girl->position().y, over = Camera::main()->object()->position().y - girl;
         high = std::max(high, girl);
         least = std::min(least, over);
@@ -163,6 +166,7 @@ TEST(Rides, TheCameraFallsWithWhoeverFalls) {
     }
     EXPECT_GT(high, 35);
     EXPECT_LT(most - least, 0.3f) << "she leaves the picture";
+    EXPECT_TRUE(said("きゃーっ！！") && !early) << "she looks about before she falls";
 }
 
 TEST(Rides, TheLeverMakesTheCupsFasterAndStopsThem) {

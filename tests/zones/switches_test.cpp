@@ -3,11 +3,13 @@
 #include "people/abilities/sit_object.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "platform/physics.hpp"
+#include "platform/sound_source.hpp"
 #include "talk/sentaku_manager.hpp"
 #include "tests/town/small_town.hpp"
 #include "town/town_music.hpp"
 #include "town/town_prompts.hpp"
 #include "town/town_talk.hpp"
+#include "zones/door_open.hpp"
 #include "zones/household.hpp"
 #include "zones/switch_select_trigger.hpp"
 
@@ -45,6 +47,25 @@ TEST(Switches, DrawersOpenOneAfterTheOther) {
     EXPECT_EQ(seen, "o---- ----- -o--- ----- ");
     it.goTo({0, 0, 9});
     EXPECT_FALSE(TownPrompts::now().Action_SwitchSelectON);
+}
+
+TEST(Switches, DoorsAndDrawersAreHeardToOpenAndToShut) {
+    Presser it;
+    auto door = it.make<DoorOpen>("Door/Any");
+    auto chest = it.make<HikidasiOpen>("Obj/Tansu1");
+    it.goTo({0, 0, 5});
+    for (bool slides : {true, false})
+        for (bool opens : {true, false}) {
+            it.run(2);                                 // it is quiet again
+            if (slides) chest->ActionStart();
+            else opens ? door->OpenStart({}, true) : door->DoorClose();
+            it.frames(2);
+            std::string heard;
+            for (auto& one : World::all<SoundSource>())
+                if (one->playing() && one->clip->kind != "music") heard += one->clip->name;
+            EXPECT_NE(heard, "") << slides << opens;
+            EXPECT_EQ(heard.find("Close") == heard.npos, opens) << heard;
+        }
 }
 
 TEST(Switches, ACurtainIsDrawnAndTurnsBackWhenOnePressesAgain) {
