@@ -36,13 +36,16 @@ void RidingClubManager::onPhysicsStep() {
     }
 }
 
+/// After its place on the round, which is a step ahead, and only where it looks: it turns before it goes.
 void RidingClubManager::lead(Object& horse, Object& rider, Vec3& at, Vec3 to) {
-    constexpr float pace = .4f, fastest = 2, turns = 3, near = .3f;
+    constexpr float pace = .4f, fastest = 2, turns = 3, ahead = 1, near = .3f;
     float step = Time::physicsStep();
     Vec3  way = flat(to - at);
     Quat  turn = length(way) > near ? slerp(horse.rotation(), Quat::looking(way), clamp01(turns * step)) : horse.rotation();
-    at += normalised(way) * std::min(fastest * step, length(way));
-    rider.get<RigidbodyCharacterController>()->Move(0, pace, turn);
+    Vec3  looks = turn * Forward;
+    float goes = std::clamp(length(way) - ahead, 0.f, fastest * step) * clamp01(dot(looks, normalised(way)));
+    at += flat(looks) * goes;
+    rider.get<RigidbodyCharacterController>()->Move(0, goes > 0 ? pace : 0, turn);
     horse.setPose({at.x, horse.position().y, at.z}, turn);
 }
 

@@ -118,11 +118,22 @@ TEST(TimedEvents, PupilsOfTheRidingClubRideRoundTheirPaddock) {
     it.go({200, 0.1f, 2}, 15);
     auto ridden = [](auto& horse) { return horse->template get<RideableObject>()->isRiding; };
     ASSERT_TRUE(it.runUntil([&] { return std::ranges::all_of(horses, ridden); }, 120));
-    it.run(3);
-    std::vector<Vec3> before;
-    for (auto& horse : horses) before.push_back(horse->position());
-    it.run(3);
-    for (size_t i = 0; i < before.size(); i++) EXPECT_GT(distance(horses[i]->position(), before[i]), 2) << horses[i]->name();
+    std::vector<Vec3>  before, last;
+    std::vector<float> aside(horses.size());
+    for (auto& horse : horses) last.push_back(horse->position());
+    for (int frame = 0; frame < 180; frame++) {
+        it.frames(1);
+        if (frame == 90) before = last;
+        for (size_t i = 0; i < last.size(); i++) {
+            Vec3 way = flat(horses[i]->position() - last[i]);
+            last[i] = horses[i]->position();
+            aside[i] += length(way) - dot(way, horses[i]->forward());
+        }
+    }
+    for (size_t i = 0; i < before.size(); i++) {
+        EXPECT_GT(distance(last[i], before[i]), 2) << horses[i]->name();
+        EXPECT_LT(aside[i], .3f) << horses[i]->name() << " slides sideways or back";
+    }
 }
 
 TEST(TimedEvents, TheLostHeroIsCarriedToTheExit) {

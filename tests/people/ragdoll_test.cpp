@@ -149,6 +149,7 @@ TEST(Ragdolls, WhoGaveUpRestsAndCanBeHelpedUp) {
 
 TEST(Ragdolls, WhoGaveUpSitsOutOfBreathOnNobodyAndIsUpAgainByAndBy) {
     Fall it;
+    it.town.managers();
     auto second = it.town.make<CharacterHealth>("Cast/4", {0.3f, 0, 0.3f});
     it.town.run(0.3f);
     for (auto& who : {it.health, second}) who->Damage(1000, who->object()->position() + Vec3{0, 1, 0.5f}, {0, 0, -9});
