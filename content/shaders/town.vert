@@ -8,6 +8,7 @@ uniform mat4 viewProjection;
 uniform vec4 tint;
 uniform vec4 bloomPaint, leafPaint, grassPaint;
 uniform vec4 wind;             // its way, and how strong it is
+uniform vec4 point;            // x: half as high as a point of the picture, a metre away
 uniform vec4 outline;          // y: 1 for what has come into a room
 #ifdef BORDER
 uniform vec4 screen;           // 2 / width, 2 / height
@@ -34,7 +35,11 @@ void main() {
         at.xyz += wind.xyz * high * .16 * gust;
     }
     vec3 shown = own.xyz;
-    if (own.z > 32.5) {                                  // a clock's hand turns round its middle
+    if (own.z > 34.5) {                                  // a pole is seen as far as what it holds up
+        float away = (viewProjection * at).w;
+        at.xyz += normalize(turn * normal) * max(0., away * point.x * 1.35 - own.x);
+        shown = vec3(0.);
+    } else if (own.z > 32.5) {                           // a clock's hand turns round its middle
         float hours = overcast.z * (own.z > 33.5 ? 6.2832 : .5236);
         vec3  right = normalize(cross(turn * normal, vec3(0., 1., 0.)));
         at.xyz += right * (own.x * cos(hours) + own.y * sin(hours)) + vec3(0., own.y * cos(hours) - own.x * sin(hours), 0.);

@@ -122,6 +122,11 @@ void Builder::shape(const ThingLine& it, const Placing& base, int body, const Ti
     if (finish_.far && !it.keep && tooSmall(it, finish_, unit)) return;
 
     Look  look = lookOf(it, chosen(it, given), page_);
+    look.thin = thinness(it, finish_, unit) / 100;
+    if (look.thin > 0) {
+        look.layer = Layer::Thin;
+        look.tile = 0;
+    }
     constexpr float chest = 1.2f, wide = 60;             // metres; centimetres: of a roof that begins higher one sees the underside
     bool  roof = bodies_[body].height + (town * (base * it.at)).y > chest && std::min(it.size.x, it.size.z) * unit > wide;
     bool  stands = normalised(base.y).y > .999f && !roof;
@@ -129,7 +134,8 @@ void Builder::shape(const ThingLine& it, const Placing& base, int body, const Ti
     bool  painted = it.paint == Layer::Window || it.paint == Layer::Shop;
     if (it.word == Word::Sheet && look.surface == Surface::Solid && !painted) solid.bothSides();
     if (it.word == Word::Tuft) {                         // nobody looks through a crown of leaves
-        float share = .56f;                              // smaller than the leaves hide, or it shows as a bare ball
+        bool  little = std::max(it.size.x, it.size.y) * unit < 200;      // centimetres: from afar few leaves are left of it
+        float share = finish_.far && little ? .42f : .56f;       // smaller than the leaves hide, or it shows as a bare ball
         heart = solids::ball(it.size * share, finish_.far ? 3 : 7);
         for (Vec3& at : heart.at) at.y += it.size.y * (1 - share) / 2;
     }

@@ -88,7 +88,7 @@ void paint(MeshPile& into, const Solid& solid, const Placing& place, Look look, 
         v.layer = static_cast<float>(look.layer) + (look.loose ? Loose : 0);
         v.height = std::clamp(v.at.y + ground, 0.f, HighestOutdoors);
         Vec2 at = picture(i, v.at, look.layer == Layer::Plain ? viewOf(v.normal) : view);
-        v.u = at.x;
+        v.u = look.thin > 0 ? look.thin : at.x;
         v.v = at.y;
         into.vertices.push_back(v);
         return static_cast<int64_t>(into.vertices.size() - 1);

@@ -14,6 +14,24 @@ bool tooSmall(const ThingLine& it, const Finish& finish, float unit) {
     return std::max({size.x, size.y, size.z}) * unit < finish.size * .16f;
 }
 
+/// Small things have none: a bicycle would be all spokes.
+float thinness(const ThingLine& it, const Finish& finish, float unit) {
+    constexpr float tall = 200, thin = 14, slender = 4;  // centimetres, centimetres, times
+    float thick = it.size.x, reach = 0;
+    if (it.word == Word::Tube) {
+        Bounds box;
+        for (const auto& corner : it.outline) box.add(corner.at);
+        reach = length(box.size());
+    } else if (it.word == Word::Cyl) {
+        std::array<float, 3> sides{it.size.x, it.size.y, it.size.z};
+        std::ranges::sort(sides);
+        thick = sides[1];
+        reach = sides[2];
+    }
+    bool plain = it.paint == Layer::Plain && !it.glow && !it.shine && !it.loose && it.clear == 1;
+    return plain && finish.size > tall && thick * unit < thin && reach > thick * slender ? thick * unit / 2 : 0;
+}
+
 static int sidesOf(const ThingLine& it, const Finish& finish, Vec3 size, float unit) {
     float share = std::max({size.x, size.z, size.y * .6f}) * unit / finish.size;
     int   n = it.sides ? it.sides : share > .6f ? 14 : share > .4f ? 11 : share > .22f ? 9 : share > .12f ? 7 : share > .05f ? 6 : 5;

@@ -16,6 +16,7 @@ struct Finish {
 /// The shape that a line describes, as it lies before it is turned and placed. `unit` is how much its thing is stretched, `stands` whether nobody sees its underside.
 Solid shapeOf(const ThingLine& it, const Finish& finish, float unit, bool stands, const TextPage& page);
 bool  tooSmall(const ThingLine& it, const Finish& finish, float unit);   ///< to be seen from afar
+float thinness(const ThingLine& it, const Finish& finish, float unit);   ///< half as thick as a pole is, in centimetres; 0 if it is none
 
 /// Colours and paint of one shape.
 struct Look {
@@ -25,6 +26,7 @@ struct Look {
     float   tile = 0;                  ///< metres that a repeating picture covers; 0 if it shows once
     Vec2    from, to{1, 1};            ///< the part of the picture that shows
     bool    loose = false;             ///< stirs in the wind
+    float   thin = 0;                  ///< metres: half as thick as a pole is
 };
 Look lookOf(const ThingLine& it, const std::vector<Colour>& tints, const TextPage& page);
 Look heartOf(Look crown);              ///< of the ball inside a crown of leaves

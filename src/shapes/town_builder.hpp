@@ -79,6 +79,7 @@ private:
     void  groundFace(std::array<Vec3, 4> corners, const Paint& paint, Seen seen = Always);
     void  sheet(Vec3 middle, Vec3 outwards, Vec3 up, Vec2 size, const Part& part, Colour tint = {}, Seen seen = Always);
     void  bar(Vec3 from, Vec3 to, float thick, const Paint& paint, Seen seen = Always);
+    void  thread(Vec3 from, Vec3 to, float thick, Paint paint);
     void  block(Vec3 low, Vec3 high, const Paint& paint, Seen seen = Always, bool under = false);   ///< its faces only
     bool  straight() const;                              ///< whether the plan lies along the town's axes
     void  solid(Vec3 low, Vec3 high);                    ///< what people and balls bump into

@@ -86,15 +86,34 @@ void TownBuilder::awning(const PlanLine& it) {
 void TownBuilder::wire(const PlanLine& it) {
     auto  n = it.numbers;
     Vec3  from{n[0], n[2], n[1]}, to{n[3], n[5], n[4]}, last = from;
-    Vec3  side = normalised(cross(to - from, Up)) * (it.option("thick", .03f) / 2), up{0, length(side), 0};
+    float thick = it.option("thick", .03f);
     Paint look = paint(it, 0, Colour::hex("#2e3238"));
     constexpr float parts = 8;
     for (float i = 1; i <= parts; i++) {
         float share = i / parts;
         Vec3  next = from + (to - from) * share - Vec3{0, n[6] * 4 * share * (1 - share), 0};
-        for (Vec3 half : {side, up})
-            for (float s : {-1.f, 1.f}) face({last - half, next - half, next + half, last + half}, (half == up ? side : up) * s, look, Near);
+        thread(last, next, thick, look);
         last = next;
+    }
+}
+
+/// Three sides are round enough for what is that thin. Nobody sees it from afar.
+void TownBuilder::thread(Vec3 from, Vec3 to, float thick, Paint paint) {
+    constexpr uint32_t sides = 3;
+    from = frame_ * from;
+    to = frame_ * to;
+    paint.layer = Layer::Thin;
+    Vec3      along = normalised(to - from), side = normalised(cross(along, std::abs(along.y) > .9f ? Right : Up));
+    MeshPile& into = pileAt((from + to) / 2).near;
+    std::array<std::array<uint32_t, 2>, sides> made;
+    for (uint32_t i = 0; i < sides; i++) {
+        Vec3 out = Quat::around(along, 360.f / sides * static_cast<float>(i)) * side;
+        made[i] = {corner(into, from + out * (thick / 2), out, paint, .5f, {thick / 2, 0}), corner(into, to + out * (thick / 2), out, paint, .5f, {thick / 2, 0})};
+    }
+    for (uint32_t i = 0; i < sides; i++) {
+        auto &a = made[i], &b = made[(i + 1) % sides];
+        into.triangle(Surface::Solid, a[0], b[0], b[1]);
+        into.triangle(Surface::Solid, a[0], b[1], a[1]);
     }
 }
 

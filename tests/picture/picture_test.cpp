@@ -15,6 +15,7 @@
 #include "platform/ui/canvas.hpp"
 #include "platform/world.hpp"
 #include "shapes/person_tables.hpp"
+#include "shapes/things.hpp"
 #include "shapes/town_pictures.hpp"
 #include "shapes/town_piece.hpp"
 #include "vehicles/vehicle_camera_controller.hpp"
@@ -446,6 +447,38 @@ TEST_F(PictureTest, HousesHideWhatIsBehindThemFromNearAndFromAfar) {
             look();
             EXPECT_EQ(at(80, 72) == "blue", !stands) << away;     // its gable
         }
+    }
+}
+
+/// Poles thinner than a point of the picture would be left out, and what they hold up would hover.
+TEST_F(PictureTest, NothingHoversFromAfar) {
+    for (const char* path : {"Town/ParasolRed", "Town/RefereeChair", "Town/GuardChair", "Obj/OutsideLight"}) {
+        const Thing& thing = *Things::find(path);
+        Vec3  size = thing.bounds.size();
+        float longest = std::max({size.x, size.y, size.z});
+        auto stands = put(thing.far, {0, -thing.bounds.middle().y, longest * 14}, false);
+        look();
+        std::vector<int> reach(160 * 120, -1);           // the lowest row that one comes to from here
+        auto seen = [&](int x, int y) { return x >= 0 && x < 160 && y >= 0 && y < 120 && at(x, y) != "dark"; };
+        int  foot = 120, hovers = 0;
+        for (int y = 0; y < 120; y++)
+            for (int x = 0; x < 160; x++) {
+                if (!seen(x, y) || reach[static_cast<size_t>(y * 160 + x)] >= 0) continue;
+                foot = std::min(foot, y);
+                hovers += y > foot + 1;
+                std::vector<std::pair<int, int>> open{{x, y}};
+                while (!open.empty()) {
+                    auto [a, b] = open.back();
+                    open.pop_back();
+                    if (!seen(a, b) || reach[static_cast<size_t>(b * 160 + a)] >= 0) continue;
+                    reach[static_cast<size_t>(b * 160 + a)] = y;
+                    for (int i = -1; i <= 1; i++)
+                        for (int k = -1; k <= 1; k++) open.push_back({a + i, b + k});
+                }
+            }
+        EXPECT_LT(foot, 60) << path;
+        EXPECT_EQ(hovers, 0) << path;
+        stands->destroy();
     }
 }
 

@@ -222,6 +222,7 @@ void Picture::Parts::setView(const Camera& camera) {
 
 void Picture::Parts::drawCamera(const Camera& camera, Ogre::Viewport& onto) {
     setView(camera);
+    Programs::set("point", Ogre::Vector4(Eye(camera).high / static_cast<float>(std::max(1, onto.getActualHeight())), 0, 0, 0));
     View view(camera);
     order.start();
     makingWay.look(camera);

@@ -8,7 +8,7 @@ static const char* const ownValues[] = {"tint", "tiling", "outline", "lampToward
 static const char* const frameVectors[] = {"eye", "sunDirection", "sunLight", "skyLight", "skyTint", "overcast", "roomSky", "roomWindows", "roomSun", "panes", "fog", "fogColour", "fogSunwards",
                                            "horizonAway", "horizonSunwards", "cloudAway", "cloudSunwards", "cloudShade", "moon", "lamps", "shadeArea", "roomArea", "lampArea",
                                            "personSun", "personShade", "personSky", "personRoom", "snowGround", "snowElse", "screen", "blur", "cover", "right", "up", "pixels", "subject", "opened",
-                                           "bloomPaint", "leafPaint", "grassPaint", "wind"};
+                                           "bloomPaint", "leafPaint", "grassPaint", "wind", "point"};
 static const char* const frameMatrices[] = {"viewProjection", "towards", "stillShadowView", "movingShadowView"};
 
 static Ogre::GpuSharedParametersPtr frame() {

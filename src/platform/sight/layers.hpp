@@ -21,6 +21,7 @@ enum class Layer {
     Text,                                                          ///< u, v lie in the page of texts
     Water,                                                         ///< no picture: waves that mirror the sky
     HourHand, MinuteHand,                                          ///< of a clock: u, v are metres from its middle
+    Thin,                                                          ///< plain poles and wires, u is half as thick as they are; never thinner than a point of the picture
 };
 
 /// Vertices of that `height` lie in rooms, where light comes from lamps and windows. What stands outdoors counts as no higher than the other.
