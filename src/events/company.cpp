@@ -32,6 +32,7 @@
 static const Register<Company> type("Company");
 
 constexpr float Side = 14, Reach = 48, Left = 34, Gone = 62;           // metres: of a square; to those that are looked after; to those that end unseen, or seen
+constexpr float Apart = 1.3f;                          // metres between friends
 constexpr int   Enough = 26;                           // people round the player, whoever they are
 
 // ---- The scenes ----
@@ -84,7 +85,10 @@ private:
         if (scenes_.empty() || place.size() != 2) throw std::invalid_argument("a place is like \"1 -2\", and the first row has the scene's name");
         for (auto& motion : listIn(row[Does])) motionNamed(motion);
         if (!row[Holds].empty()) enumNamed<DeskObjType>(row[Holds]);
-        scenes_.back().figures.push_back({people(row[Who]), {toFloat(place[0]), 0, toFloat(place[1])}, row[Turn].empty() ? 0 : toFloat(row[Turn]), listIn(row[Does]), row[Holds], row[Thing]});
+        Vec3 at{toFloat(place[0]), 0, toFloat(place[1])};
+        for (auto& other : scenes_.back().figures)
+            if (!row[Who].empty() && !other.who.empty() && distance(other.at, at) < Apart) throw std::invalid_argument("somebody stands closer than an arm's length to somebody else");
+        scenes_.back().figures.push_back({people(row[Who]), at, row[Turn].empty() ? 0 : toFloat(row[Turn]), listIn(row[Does]), row[Holds], row[Thing]});
     }
     std::vector<int> people(const std::string& cell) {
         std::vector<int> all;

@@ -68,3 +68,37 @@ TEST(Company, PlaysFarFromFires) {
         }
     }
 }
+
+/// An arm's length lies between them, or they look the same way, as a choir does. On a seat they sit as its makers meant.
+TEST(Company, FriendsStandApartEverywhere) {
+    constexpr float apart = 1.2f, inARow = .65f, sameWay = .85f;         // metres, metres, a cosine
+    auto tooNear = [&](const Object& one, const Object& other) {
+        float away = distance(one.position(), other.position());
+        return away < inARow || (away < apart && dot(one.forward(), other.forward()) < sameWay);
+    };
+    Visit town;
+    std::vector<Ref<Bystander>> standing;
+    for (auto& one : World::all<Bystander>(true))
+        if (!one->Sits) standing.push_back(one);
+    ASSERT_GT(standing.size(), 200u);
+    for (size_t i = 0; i < standing.size(); i++)
+        for (size_t k = i + 1; k < standing.size(); k++) {
+            const Object &one = *standing[i]->object(), &other = *standing[k]->object();
+            if (!tooNear(one, other)) continue;
+            auto first = *HoursOfDay::read(standing[i]->hours().c_str()), second = *HoursOfDay::read(standing[k]->hours().c_str());
+            for (float time = 0; time < 24 * 3600; time += 1800) ASSERT_FALSE(first.holds(time) && second.holds(time)) << one.name() << " and " << other.name();
+        }
+
+    struct { Vec3 place; float hour; } fields[] = {{{152, 0, 160}, 12}, {{211, 0, 228}, 16}, {{-150, 7.8f, 60}, 20}, {{60, 0, 50}, 9}};
+    size_t seen = 0;
+    for (auto& [place, hour] : fields) {
+        town.go(place, hour, 5);
+        std::vector<const Object*> all;
+        for (auto& one : World::all<Bystander>())
+            if (one->Body && one->object()->name() == "Company") all.push_back(one->Body.get());
+        seen += all.size();
+        for (size_t i = 0; i < all.size(); i++)
+            for (size_t k = i + 1; k < all.size(); k++) EXPECT_GT(distance(all[i]->position(), all[k]->position()), apart) << place.x << " at " << hour;
+    }
+    EXPECT_GT(seen, 20u);
+}

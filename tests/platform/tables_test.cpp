@@ -27,6 +27,7 @@ static bool startTells(const std::string& table, const std::string& row) {
 TEST(Tables, TellTheirFaultsBeforeTheFirstScene) {
     std::pair<const char*, const char*> wrong[] = {
         {"town/company.tsv", "Picnic\tmoon\t\t10:00-11:00\t\t221\t0 0"},
+        {"town/company.tsv", "Two\ttown\t\t10:00-11:00\t\t221\t0 0\n\t\t\t\t\t223\t.5 0"},
         {"shows/SongTimeline1.tsv", "first.1.1\tLa la"},
         {"looks/held.tsv", "\t\t\t\ttop\tnear"},
         {"looks/worn.tsv", "Crown\t\t\t\that\thigh"},
