@@ -35,7 +35,7 @@ uniform vec4 snowElse;         // on grass, lines and floors in rooms; w: on hed
 float snowAt(vec3 place, float up, float layer, vec3 paint, bool inside) {
     bool  sand = layer == 5. && paint.r > paint.b * 1.2;
     float thick = inside ? snowElse.z : layer == 6. ? snowElse.x : sand ? snowGround.y : layer == 5. ? snowGround.x : layer == 1. || layer == 2. || layer == 7. ? snowGround.w
-                : layer == 0. || layer == 4. ? snowGround.z : layer == 25. ? snowElse.y : snowElse.w;
+                : layer == 0. || layer == 4. ? snowGround.z : layer == 27. ? snowElse.y : snowElse.w;
     float patches = .6 * grain(place.xz * .7) + .4 * grain(place.xz * 3.1);
     return smoothstep(1. - thick * 1.25, 1.2 - thick * 1.05, patches) * smoothstep(.35, .75, up) * step(.001, thick);
 }
@@ -140,6 +140,11 @@ void main() {
 #endif
 #ifdef SNOW
     float lies = snowAt(place, normal.y, layer, paint.rgb, inside);
+#ifdef CLEAR
+    if (written) lies = 0.;                              // letters and small flowers
+#elif defined(LEAVES) && !defined(PICTURE)
+    if (layer < 26.5) lies *= layer > 24.5 ? .2 : .5;        // plants keep their colour under it, or they fall apart into what is left
+#endif
     float drift = grain(place.xz * .3);                  // its hollows are blue
     vec3  white = mix(vec3(.84, .90, 1.), vec3(1., .98, .94), smoothstep(.2, .7, drift));
     colour = mix(colour, white * mix(vec3(1.), cloudAway.rgb / dot(cloudAway.rgb, vec3(.3, .6, .1)), .6 * overcast.x), lies);      // it takes the clouds' colour
