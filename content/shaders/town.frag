@@ -143,7 +143,7 @@ void main() {
 #ifdef CLEAR
     if (written) lies = 0.;                              // letters and small flowers
 #elif defined(LEAVES) && !defined(PICTURE)
-    if (layer < 26.5) lies *= layer > 24.5 ? .2 : .5;        // plants keep their colour under it, or they fall apart into what is left
+    if (layer < 26.5) lies *= layer > 24.5 ? .2 : normal.y > .98 ? .9 : .5;       // plants keep their colour under it, or they fall apart into what is left
 #endif
     float drift = grain(place.xz * .3);                  // its hollows are blue
     vec3  white = mix(vec3(.84, .90, 1.), vec3(1., .98, .94), smoothstep(.2, .7, drift));

@@ -277,12 +277,28 @@ void Company::end(Square& square) {
         if (thing) thing->destroy();
 }
 
+/// Whoever comes sees friends side by side: one behind the other, they would seem to hold each other.
+static float turnedTo(Vec3 viewer, const Company::Scene& scene, Vec3 at, float dice) {
+    constexpr float most = 50;                         // degrees that chance may turn them, both ways together
+    auto degrees = [](Vec3 way) { return std::atan2(way.x, way.z) * 180 / Pi; };
+    Vec3 first, spread;
+    bool alone = true;
+    for (auto& one : scene.figures) {
+        if (one.who.empty()) continue;
+        if (std::exchange(alone, false)) first = one.at;
+        if (length(one.at - first) > length(spread)) spread = one.at - first;
+    }
+    float chance = dice * 7919 - std::floor(dice * 7919);
+    if (spread == Vec3{}) return chance * 360;
+    return degrees(at - viewer) - degrees(spread) + (chance < .5f ? 90.f : -90.f) + (chance * 2 - std::floor(chance * 2) - .5f) * most;
+}
+
 void Company::settle(Place place) {
     Square& square = squares_[place];
     if (!findRoom(place, &square.at)) return;
     float hour = std::floor(TownHours::now().GameTime / (3 * 3600)), dice = diceAt(square.at + Vec3{0, hour, static_cast<float>(TownHours::now().day)});
     square.scene = choose(square.at, dice);
-    if (square.scene) begin(square, dice * 7919);
+    if (square.scene) begin(square, turnedTo(TownPlayer::now().cPos, *square.scene, square.at, dice));
 }
 
 /// In the picture, and near enough to be noticed.
