@@ -82,7 +82,7 @@ static void takeAfter(CanvasCharaEditManager& editor, Object& made, const Object
         (one->isTrigger() ? zonesOn : solidOn) |= one->enabled();
     }
     if (auto body = original.get<Body>()) editor.SetItemPropsPhysics(!body->isKinematic(), &made);
-    editor.SetItemPropsHitCamera(original.layer() != layerNamed("Props"), &made);
+    if (made.layer() != original.layer()) editor.SetItemPropsHitCamera(original.layer() != layerNamed("Props"), &made);        // a car stays one
     if (solid && !solidOn) editor.SetItemPropsCollision(false, &made);
     if (zones && !zonesOn) editor.SetItemPropsActionTriggerONOFF(false, &made);
 }

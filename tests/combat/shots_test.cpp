@@ -9,8 +9,10 @@
 #include "people/body/rigidbody_character_controller.hpp"
 #include "people/character_status.hpp"
 #include "platform/physics.hpp"
+#include "platform/ui/images.hpp"
 #include "platform/ui/touch_controls.hpp"
 #include "player/camera_controller.hpp"
+#include "player/weapon_monitor.hpp"
 #include "tests/people/walker.hpp"
 #include "town/town_camera.hpp"
 #include "town/town_player.hpp"
@@ -90,8 +92,11 @@ TEST(Shots, ReachTheArcheryTargetFromItsLine) {
         camera.ImmediatePosition();
         camera.Turn(0, Quat::looking(target - camera.object()->position()).angles().x - camera.m_Pitch);
         it.run(.5f);
+        auto& count = *World::first<WeaponMonitor>(true)->m_Count;
+        auto  before = count.text;
         it.shoot();
         it.run(2);
+        EXPECT_NE(count.text, before) << "one sees how many are left of " << toy;
         EXPECT_TRUE(TrophyManager::Instance->MissionCheck(TrophyID::KyudoMato)) << toy;
     }
 }

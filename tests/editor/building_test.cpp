@@ -104,6 +104,27 @@ TEST(Building, PickingAThingChangesNothingAboutIt) {
     }
 }
 
+TEST(Building, OnlyWhatIsPickedGlows) {
+    Meadow meadow;
+    auto&  it = *meadow.editor;
+    it.PropsSelectEffectShow = it.PropsSelectEffectLoop = true;
+    for (int i = 0; i < 3; i++) meadow.put(Cube, {float(i) * 3, 0, 0});
+    auto glowing = [&] {
+        Indices all;
+        for (int i = 0; i < 3; i++)
+            if (it.PropslistObjs[i]->inChildren<Renderer>()->border.a > 0) all.push_back(static_cast<int16_t>(i));
+        return all;
+    };
+    EXPECT_EQ(glowing(), (Indices{2}));
+    it.SetSelectedProps(0, false, true);
+    EXPECT_EQ(glowing(), (Indices{0}));
+    it.ResetMultiSelectProps(false, true);
+    for (int16_t one : {0, 1, 2, 1}) it.SetSelectedProps(one, false, true);
+    EXPECT_EQ(glowing(), (Indices{0, 2}));
+    it.ResetMultiSelectProps(false, false);
+    EXPECT_EQ(glowing(), Indices{});
+}
+
 TEST(Building, AGroupTurnsAboutTheThingPickedLast) {
     Meadow meadow;
     for (int i = 0; i < 8; i++) meadow.put(Cube, {float(i), 0, 0});

@@ -54,8 +54,14 @@ TEST(PoseFriends, AllOfThemLookAtTheCameraUntilThePictureIsTaken) {
         EXPECT_TRUE(one->m_LookAtSolver->enabled()) << one->Name;
         EXPECT_EQ(one->m_LookAtSolver->target, TownCamera::now().m_Camera->object()) << one->Name;
     }
+    town.canvas->IgnoreCollision(true);
     town.canvas->SendHome();
     for (auto& one : friends) EXPECT_FALSE(one->m_LookAtSolver->enabled()) << one->Name;
+    auto& stands = *friends[2]->object();
+    town.player->setPosition(stands.position() - Forward * 2);
+    town.player->get<Body>()->setVelocity(Forward * 4);
+    town.run(1);
+    EXPECT_LT(town.player->position().z, stands.position().z) << "nobody walks through anybody any more";
 }
 
 TEST(PoseFriends, WhoeverFollowsForThePictureGoesHomeAfterIt) {

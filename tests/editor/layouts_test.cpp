@@ -135,7 +135,10 @@ TEST(PropsLayouts, EverythingThatCanBePlacedComesBackAsThat) {
         if (auto head = prop.inChildren<RotateHeadScript>(true)) tell("looks", head->GetRotate());
         if (auto spin = prop.inChildren<AnimeRotate>(true)) tell("spins", spin->speed);
         if (auto moves = prop.get<Animator>()) tell("moves", moves->Speed);
-        if (auto text = prop.inChildren<PlacedText>(true)) all += text->text() + (text->outlined() ? " outlined" : "");
+        if (auto text = prop.inChildren<PlacedText>(true)) all += text->text() + (text->outlined() ? " outlined" : ""), tell("written in", text->colour().g);
+        tell("turned", prop.forward().x);
+        tell("wide", prop.scale().x);
+        if (auto paint = prop.get<ColorChanged2Script>(); paint->Changed) tell("first colour", paint->color.g), tell("second colour", paint->hasColor2 ? paint->color2.g : -1);
         return all;
     };
     auto change = [](const Object& prop) {             // as its page could
@@ -147,7 +150,11 @@ TEST(PropsLayouts, EverythingThatCanBePlacedComesBackAsThat) {
         }
         if (auto spin = prop.inChildren<AnimeRotate>(true)) spin->speed = .7f;
         if (auto moves = prop.get<Animator>()) moves->Speed = .5f;
-        if (auto text = prop.inChildren<PlacedText>(true)) text->setText("Hello"), text->setOutlined(true);
+        auto paint = prop.get<ColorChanged2Script>();
+        if (auto text = prop.inChildren<PlacedText>(true)) text->setText("Hello"), text->setOutlined(true), text->setColour({0, .8f, 0, 1});
+        else paint->Changed = paint->hasColor2 = true, paint->color = {1, .4f, 0, 1}, paint->color2 = {0, .6f, 1, 1};
+        const_cast<Object&>(prop).setAngles({0, 35, 0});
+        const_cast<Object&>(prop).setLocalScale(prop.localScale() * 1.2f);
     };
     constexpr int half = 10'200;                       // there is no room for all at once
     for (auto [from, to] : {std::pair(10'000, half), std::pair(half, static_cast<int>(MadeItem::SwimRing))}) {
@@ -156,8 +163,18 @@ TEST(PropsLayouts, EverythingThatCanBePlacedComesBackAsThat) {
         for (int number = from; number < to; number++)
             if (MadeItem::of(number)) {
                 auto prop = meadow.put(number, {0, 0, 200 * static_cast<float>(stood.size())});
+                if (auto& cover = prop->get<ItemSub>()->CoverObj)
+                    for (bool on : {false, true}) {
+                        meadow.editor->SetItemCover(on);
+                        EXPECT_EQ(cover->activeSelf(), on) << number;
+                    }
                 change(*prop);
                 stood.emplace_back(number, state(*prop));
+                meadow.editor->DuplicatePropsItem();
+                meadow.editor->PutPropsCopy();
+                auto& all = meadow.editor->PropslistObjs;
+                EXPECT_EQ(state(*all[all.size() - 1]), stood.back().second) << "a copy of " << number;
+                meadow.editor->SetItemObj(0, 0);
             }
         meadow.editor->ItemPropsSaveLoad(true, true);
         meadow.editor->ItemPropsSaveLoad(false, true);

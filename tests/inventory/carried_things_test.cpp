@@ -73,7 +73,11 @@ TEST(CarriedThings, OneTapUsesThem) {
     town.run(4);
     EXPECT_EQ(held(DeskObjType::Bentou) + held(DeskObjType::Hasi), 0) << "the meal is over";
 
+    auto& health = *town.me->m_Health;
+    tea->Recovery = 20;
+    health.m_CurrentHealth = 30;
     town.choose(ItemAction::Use, 1);
+    EXPECT_EQ(health.m_CurrentHealth, 50);
     EXPECT_EQ(held(DeskObjType::Greentea), 1);
     town.run(4);
     EXPECT_EQ(held(DeskObjType::Greentea), 0);

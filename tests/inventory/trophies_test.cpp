@@ -95,6 +95,7 @@ TEST(Trophies, TheListShowsWhatIsWonAndWhatThereIsToWin) {
     EXPECT_TRUE(row(TrophyID::SitMySeat)->find("Mark")->active());
     EXPECT_EQ(shows(TrophyID::FindRizivZiva, "Name"), Localize::FindKey("FindRizivZiva"));
     EXPECT_EQ(page->Count->text.substr(0, 2), "2 ");
+    EXPECT_NEAR(page->Level->fill, 2 / std::stof(page->Count->text.substr(4)), .001f) << "the bar fills with what is won";
 }
 
 TEST(Trophies, AreWonOnceAGame) {

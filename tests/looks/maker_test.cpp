@@ -223,6 +223,17 @@ TEST_F(MakerScene, ATypedNameWaitsForTheGameThatItIsFor) {
     EXPECT_FALSE(SettingManager::CnameChange[0][0]) << "he kept his";
 }
 
+TEST_F(MakerScene, WhatIsWornBehindIsChosenFromBehind) {
+    auto behind = [&] {
+        world.run(2);
+        return std::abs(turnBetween(maker().Doll()->localAngles().y, 180)) < 60;
+    };
+    for (auto [tab, back] : {std::pair("Wings", true), {"Tails", true}, {"Hats", false}, {"Tails", true}, {"Outfits", false}}) {
+        tap(std::string("Tabs/") + tab);
+        EXPECT_EQ(behind(), back) << tab;
+    }
+}
+
 TEST_F(MakerScene, ThumbsTurnTheDollOnTheirSideOnly) {
     auto turnBy = [&](float from) {
         float before = maker().Doll()->angles().y;

@@ -65,10 +65,12 @@ TEST_F(Downloads, ComeOnceAndOnlyWhole) {
 
 TEST_F(Downloads, FillAnAreaOnceThePlayerAgreesAndAgainAfterItWasLetGo) {
     auto area = world.add<DownloadAssetTrigger>("Live house");
+    auto sign = world.add<Shape>("Sign");
     auto drum = world.add<Shape>("Drum");
     auto stage = makeObject("Stage");
     stage->setActive(false);
     area->key = "LiveHouse";
+    area->TriggerMesh = sign;
     area->gobj = {stage};
     area->_meshRenderers = {{drum, "Town/Lanterns"}};
     area->_audioClips = {{nullptr, "cast (2)"}};
@@ -76,10 +78,12 @@ TEST_F(Downloads, FillAnAreaOnceThePlayerAgreesAndAgainAfterItWasLetGo) {
     area->StartDownload();
     EXPECT_TRUE(waitFor(world, [&] { return stage->active(); }));
     EXPECT_TRUE(drum->mesh && area->GetAudioClip(0) && !area->object()->active());
+    EXPECT_FALSE(sign->enabled()) << "what it stood for is here";
     EXPECT_EQ(SettingManager::loadedAssets.size(), 1);
 
     area->ReleaseAssets();
     world.run(.2f);
+    EXPECT_TRUE(sign->enabled());
     EXPECT_FALSE(drum->mesh || area->GetAudioClip(0) || stage->active());
     area->onSeen();
     EXPECT_TRUE(waitFor(world, [&] { return area->Success(); }));

@@ -6,6 +6,7 @@
 #include "platform/animation.hpp"
 #include "platform/picture.hpp"
 #include "platform/ui/controls.hpp"
+#include "player/ability_monitor.hpp"
 #include "talk/sentakusi_command_manager.hpp"
 #include "tests/vehicles/driver.hpp"
 #include "town/town_buttons.hpp"
@@ -86,6 +87,7 @@ TEST(View, StaysThatOfWhoeverAimsAlsoWhenTheyGetUp) {
     EXPECT_LT(it.eye->fieldOfView, usual - 10);
     it.press("Z", .1f);
     EXPECT_EQ(it.eye->fieldOfView, usual);
+    EXPECT_FALSE(World::first<AbilityMonitor>(true)->m_AimMark->activeSelf());
 }
 
 /// What one rides is not in the camera's way.

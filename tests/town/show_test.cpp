@@ -153,6 +153,7 @@ TEST(Show, IsTheirsFromTheFirstBeatToTheLast) {
     EXPECT_GE(wave(), 5) << "with glow sticks";
     ASSERT_TRUE(town.runUntil([&] { return clap() >= 8; }, 10)) << "they are seen clapping, too";
     EXPECT_EQ(wave(), 0);
+    EXPECT_EQ(evening.line(), "") << "nobody sings any more";
     ASSERT_TRUE(town.runUntil([&] { return !evening.show->enabled(); }, 6)) << "the song is over, and the applause";
     town.run(1);
     EXPECT_EQ(evening.line(), "");

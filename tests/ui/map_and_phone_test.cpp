@@ -68,7 +68,9 @@ TEST(MapAndPhone, TheMapShowsFriendsAndFoesAndAFriendWhoIsCalledComes) {
     EXPECT_LT(angleBetween(map.MarkGreen->rotation(), player.rotation()), 1) << "it shows where one looks";
     EXPECT_TRUE(map.object()->active() && World::find("/Screens/Map"));
     EXPECT_EQ(Time::scale(), 0);
-    EXPECT_EQ(map.BestFriendMarks.size(), 1);
+    ASSERT_EQ(map.BestFriendMarks.size(), 1);
+    auto sign = [](const Ref<Object>& mark) { return mark->inChildren<Particles>(true)->effect; };
+    EXPECT_EQ(sign(map.BestFriendMarks[0]), sign(map.MarkHeart));
     ASSERT_EQ(map.RunawayMarks.size(), 1) << "who is gone has no mark";
     EXPECT_LT(distance(map.RunawayMarks[0]->position(), {-510, 80, 405}), 0.01f);
     auto lens = map.object()->inChildren<Camera>(true);
@@ -116,6 +118,13 @@ TEST(MapAndPhone, TheMapShowsFriendsAndFoesAndAFriendWhoIsCalledComes) {
     press("/Screens/Map/Call");
     EXPECT_EQ(contacts().size(), 1u) << "without friends it opens on the companions";
     press("/Screens/Phone/Page/Paper/Close");
+    auto companions = std::exchange(me.DefenderChara.items(), {});
+    me.Likability[20] = 30;
+    openMap(town);
+    press("/Screens/Map/Call");
+    EXPECT_EQ(contacts().size(), 1u) << "and without companions on the friends";
+    press("/Screens/Phone/Page/Paper/Close");
+    me.DefenderChara.items() = companions;
 
     auto& corner = *MapCameraEvent::Instance;          // a mission's own map goes along
     foes.add(foe);

@@ -1,15 +1,18 @@
 #include "core/localize.hpp"
 #include "effects/effect_ends.hpp"
+#include "looks/markers.hpp"
 #include "music/sound_manager.hpp"
 #include "npc/character_ai.hpp"
 #include "people/abilities/does.hpp"
 #include "people/abilities/sleep.hpp"
 #include "people/abilities/sleep_object.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
+#include "people/body/yure_manager.hpp"
 #include "people/character_status.hpp"
 #include "platform/ik.hpp"
 #include "platform/picture.hpp"
 #include "platform/show.hpp"
+#include "platform/town_wear.hpp"
 #include "platform/ui/canvas.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
@@ -21,12 +24,15 @@
 #include "talk/chat_hp_ui.hpp"
 #include "tests/events/visit.hpp"
 #include "town/town_buttons.hpp"
+#include "town/town_camera.hpp"
 #include "town/town_hours.hpp"
 #include "town/town_menus.hpp"
+#include "town/town_messages.hpp"
 #include "town/town_places.hpp"
 #include "town/town_player.hpp"
 #include "town/town_talk.hpp"
 #include "ui/canvas_weather_manager.hpp"
+#include "ui/setting_controls.hpp"
 
 // In the running town each group goes and comes back, and the page tells the same whenever it opens.
 TEST(TownSettings, LeaveGroupsOut) {
@@ -223,6 +229,80 @@ TEST(TownSettings, ChangeWhatOneSees) {
     EXPECT_GT(angleBetween(noon, sun()), 1) << "an hour has passed";
 }
 
+// Whatever a switch names is there or stronger when it is on, and gone or weaker when it is off, as often as one changes one's mind.
+TEST(TownSettings, AreOnWhenTheySaySo) {
+    TestWorld town("12:30");
+    Scenes::load("Hollowmere");
+    town.run(.5f);
+    town.add<SettingManager>();
+    auto& buttons = TownButtons::now();
+    auto& menus = TownMenus::now();
+    auto& player = TownPlayer::now();
+    auto  ami = World::find("Ami Hanamura");
+    auto  there = [](const Ref<Object>& one) { return static_cast<float>(one && one->active()); };
+    auto  count = [](auto&& all, auto&& which) { return static_cast<float>(std::ranges::count_if(all, which)); };
+    auto  bubble = TownTalk::now().ChatBubbles[0]->object();
+    const std::map<std::string, std::function<float()>> seen{
+        {"HelpButton", [&] { return there(buttons.TouchRig_ButtonHelp); }},
+        {"CameraButton", [&] { return there(buttons.TouchRig_ButtonCamera); }},
+        {"RadarButton", [&] { return there(buttons.TouchRig_ButtonRadar); }},
+        {"SaveButton", [&] { return there(buttons.TouchRig_ButtonSave); }},
+        {"HideAttackButton", [&] { return -there(buttons.TouchRig_ButtonFire); }},
+        {"SmallAttackButton", [&] { return -buttons.TouchRig_ButtonFire->localScale().x; }},
+        {"LookStick", [&] { return there(buttons.TouchRig_LookJoyStick); }},
+        {"UITransparent", [&] {
+             auto jump = buttons.TouchRig_ButtonJump->get<TouchButton>();
+             TouchControls::keyDown("Up");             // nobody rests
+             town.run(.7f);
+             TouchControls::keyUp("Up");
+             Spot glass = jump->spot();
+             jump->arrange(glass);
+             return glass.rest;
+         }},
+        {"HideUI", [&] { return -buttons.TouchRig_ButtonJump->get<TouchButton>()->spot().strength; }},
+        {"FrameRate", [&] { return there(World::find("/Play/Counts/Frames")); }},
+        {"Trees", [&] { return there(World::find("Obj_PeluneTreeNew")); }},
+        {"Shadow", [&] { return count(World::all<Light>(), [](auto& one) { return one->shadows; }); }},
+        {"CharaOutline", [&] { return player.m_Character->inChildren<SkinnedShape>()->outline; }},
+        {"SmoothFaces", [&] { return static_cast<float>(TownWear::now().softFaces); }},
+        {"HairPhysics", [&] { return count(World::all<YureManager>(), [](auto& one) { return one->enabled(); }); }},
+        {"Fps30limit", [&] { return -static_cast<float>(Time::wantedRate()); }},
+        {"LifeBar", [&] {
+             bubble->setActive(true);
+             return count(bubble->allInChildren<LifeBarFindScript>(true), [](auto& one) { return one->object()->activeSelf(); });
+         }},
+        {"EventNotice", [&] {
+             auto& plate = TownMessages::now().m_CanvasEventNotice;
+             show(plate, false);
+             TownMessages::now().ShowEventNotice("The festival begins", true);
+             return there(plate);
+         }},
+        {"Blush", [&] {
+             ami->get<CharacterAI>()->MakeBlush(false);
+             bool red = bool(ami->inChildren<BlushFace>());
+             ami->get<CharacterAI>()->RemoveBlushFace();
+             return static_cast<float>(red);
+         }},
+    };
+    std::map<std::string, Ref<Toggle>> switches;
+    for (auto& one : menus.m_CanvasSystemSetting->allInChildren<SettingSwitch>(true))
+        switches[one->setting.empty() ? one->object()->parent()->name() : one->setting] = one->object()->get<Toggle>();
+    for (auto& [setting, look] : seen) {
+        std::map<bool, float> much;
+        for (int time = 0; time < 3; time++) {
+            menus.ShowSystemSetting();
+            ASSERT_TRUE(switches[setting]) << setting;
+            switches[setting]->onClick();
+            bool on = switches[setting]->isOn();
+            menus.SettingBack();
+            town.frames(2);
+            float now = look();
+            EXPECT_EQ(much.try_emplace(on, now).first->second, now) << setting;
+        }
+        EXPECT_GT(much[true], much[false]) << setting;
+    }
+}
+
 /// From the first moment on, not only after the menu.
 TEST(TownSettings, HiddenButtonsLeaveNeitherGapNorPlate) {
     TestWorld town("12:30");
@@ -317,4 +397,13 @@ TEST(TownSettings, LetCompanionsFallIntoLine) {
     EXPECT_EQ(friends[1]->Agent_Target, friends[0]->object());
     walk->find("More")->get<Button>()->click();
     EXPECT_EQ(friends[1]->Agent_Target, player);
+    auto now = [&] { return std::array{friends[0]->Speed, friends[0]->stopDistance}; };
+    for (auto [row, which] : {std::pair("FollowSpeed", 0u), {"FollowDistance", 1u}}) {
+        auto steps = walk->parent()->parent()->find(row)->find("Steps");
+        steps->find("Less")->get<Button>()->click();
+        auto less = now();
+        steps->find("More")->get<Button>()->click();
+        EXPECT_GT(now()[which], less[which]) << row;
+        EXPECT_EQ(now()[1 - which], less[1 - which]) << row << " changes nothing else";
+    }
 }

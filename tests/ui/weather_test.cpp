@@ -92,9 +92,12 @@ TEST(Weather, ARainbowSpansTheSkyThatOneLooksAt) {
             EXPECT_LT(angleBetween(window->RainbowObj->position() - before, way), 1) << arrow << " at " << yaw;
         }
     }
-    window->mainscroll->find("Sky/Low/Kinds/RainSet(5)")->get<Button>()->click();
-    window->mainscroll->find("Rainbow/Low/Off")->get<Button>()->click();
-    EXPECT_GT(TownWear::now().wet, 0) << "it still rains";
+    for (bool rains : {false, true}) {
+        if (rains) window->mainscroll->find("Sky/Low/Kinds/RainSet(5)")->get<Button>()->click();
+        window->mainscroll->find("Rainbow/Low/Off")->get<Button>()->click();
+        EXPECT_EQ(TownWear::now().wet > 0, rains) << "the ground dries, unless it still rains";
+        EXPECT_FALSE(window->RainbowObj);
+    }
 }
 
 TEST(Weather, FogsTakeTurnsAndGo) {
