@@ -196,9 +196,15 @@ void settle(const EventGuest& guest, Object& body) {
 
 // ---- What they do ----
 
+/// By somebody: a drummer is held by nothing but the place among the drums.
+static bool isCarried(const Object& body) {
+    auto held = body.get<HeldBody>();
+    return held && std::ranges::any_of(held->by, [](auto& one) { return one.who && one.who->template get<CharacterStatus>(); });
+}
+
 static bool isFree(const CharacterAI& who) {
     bool idle = who.isMoveMode == MoveMode::None || who.isMoveMode == MoveMode::Idle || who.isMoveMode == MoveMode::Action;
-    return idle && who.enabled() && !knockedOut(who) && !isHeld(*who.object()) && who.StopTalkWait <= 0;
+    return idle && who.enabled() && !knockedOut(who) && !isCarried(*who.object()) && who.StopTalkWait <= 0;
 }
 
 void playNext(const EventGuest& guest, Object& body, int turn) {

@@ -319,6 +319,16 @@ TEST(BuildingInTown, ATableIsLaidForWhoSitsAtIt) {
     auto again = it.PropslistObjs[0]->inChildren<ItemEquipTable>(true);
     ASSERT_TRUE(again) << "it is still laid when the layout comes back";
     EXPECT_LT(distance(again->object()->position(), stood), .02f);
+
+    sit->SetSitObject(it.PropslistObjs[0]->inChildren<SitObject>());
+    sit->StartAbility();
+    town.run(2);
+    ASSERT_TRUE(sit->IsActive());
+    it.ResetMultiSelectProps(false, false);
+    it.SetSelectedProps(0, false, true);
+    it.DestroyItemProps(false, false);
+    town.run(.5f);
+    EXPECT_FALSE(sit->IsActive()) << "nobody sits on air";
 }
 
 TEST(BuildingInTown, AShowerShowersWhoeverStandsUnderIt) {

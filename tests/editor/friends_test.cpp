@@ -1,5 +1,7 @@
+#include "looks/markers.hpp"
 #include "people/abilities/generic_anime.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
+#include "people/tongue_script.hpp"
 #include "platform/ik.hpp"
 #include "tests/editor/studio.hpp"
 #include "town/town_camera.hpp"
@@ -36,6 +38,20 @@ TEST(PoseFriends, FacesAreCopiedAndTurnRound) {
     EXPECT_FALSE(friendly->PoseEyeClose100);
     it.SameFaceFriends(false);
     EXPECT_FALSE(friendly->PoseModeFace);
+    auto effects = [](const CharacterStatus& who) {
+        auto& head = *who.Headtrm;
+        return std::array{bool(head.inChildren<ShadowFaceScript>()), bool(head.inChildren<SweatScript>()), bool(head.inChildren<TearsScript>()), bool(head.inChildren<TongueScript>())};
+    };
+    for (auto make : {&CharacterAI::MakeShadowFace, &CharacterAI::MakeSweat, &CharacterAI::MakeTears, &CharacterAI::MakeTongue}) {
+        it.EditCharaStatus->ResetFaceEffect();
+        town.frames(2);
+        (it.EditCharaStatus->m_CharacterAI.get()->*make)();
+        it.SameFaceFriends(true);
+        town.frames(2);
+        EXPECT_EQ(std::ranges::count(effects(*it.EditCharaStatus), true), 1);
+        EXPECT_EQ(effects(*friendly), effects(*it.EditCharaStatus)) << "who cries does not sweat";
+    }
+    it.SameFaceFriends(false);
 
     it.SameDirectionFriends(0);
     EXPECT_GT(dot(friendly->object()->forward(), {0, 0, -1}), 0.99f);

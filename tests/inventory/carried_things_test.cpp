@@ -1,6 +1,7 @@
 // What the player carries: used, given away, thrown out, and never lost or doubled.
 #include "combat/health.hpp"
 #include "core/localize.hpp"
+#include "inventory/item_get_trigger.hpp"
 #include "inventory/item_list_manager.hpp"
 #include "inventory/item_sub.hpp"
 #include "looks/markers.hpp"
@@ -88,6 +89,13 @@ TEST(CarriedThings, OneTapUsesThem) {
     EXPECT_TRUE(town.me->items.holds(balloon));
     town.choose(ItemAction::Use, 2);
     EXPECT_FALSE(town.me->items.holds(key));
+
+    town.pocket(ItemType::Bouquet, DeskObjType::FlowerPink, 1000);
+    town.choose(ItemAction::Use, 2);
+    town.run(1);
+    auto flowers = World::first<ItemGetTrigger>();
+    ASSERT_TRUE(flowers && flowers->object()->get<ItemSub>()->objType == DeskObjType::FlowerPink) << "who lays them down can take them up again";
+    EXPECT_TRUE(flowers->Indicator);
 }
 
 TEST(CarriedThings, GoFromHandToHand) {

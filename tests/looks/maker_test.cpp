@@ -146,6 +146,9 @@ TEST_F(MakerScene, OutfitsLeaveNoRoomForSomeThingsAndSayWhatTheyCanDo) {
 TEST_F(MakerScene, AnOutfitsOwnHatTakesThePlaceOfTheChosenOneWhichCanBePutOnAgain) {
     maker().ChangeHairAcce(19);
     ASSERT_TRUE(maker().Doll()->inChildren<HairAcceScript>());
+    maker().ChangeColor(14);
+    maker().ChangeHairAcce(1);
+    EXPECT_EQ(*LookData::ChosenColor(1, EditType::HairAcce, 0), -1) << "the next hat comes in its own colour";
     maker().ChangeClothing(LookData::GetClothNum_FromClothName(1, "Keikan"));
     EXPECT_EQ(LookData::HairAcceNum[1], 0);
     EXPECT_FALSE(maker().Doll()->inChildren<HairAcceScript>(true));

@@ -116,6 +116,12 @@ TEST(Wardrobe, WhoeverChangesIsSeenFromTheFrontLeftOfThePage) {
     girl.wardrobe->object()->setActive(false);
     girl.town.run(1);
     EXPECT_NEAR(camera->Aside, 0, 0);
+    auto& body = *TownPlayer::now().m_Character;
+    body.setAngles({});
+    camera->ImmediatePosition();
+    girl.wardrobe->Show(true);
+    girl.town.run(1);
+    EXPECT_GT(dot(normalised(flat(camera->object()->position() - body.position())), body.forward()), .6f) << "and so the next time";
 }
 
 TEST(Wardrobe, ATapThatOpensItOrComesTwiceChangesNothing) {

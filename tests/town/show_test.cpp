@@ -144,7 +144,7 @@ TEST(Show, IsTheirsFromTheFirstBeatToTheLast) {
     EXPECT_FALSE(song->playing()) << "a menu holds the song as it holds the singer";
     TownMenus::now().SettingBack();
     town.frames(2);
-    EXPECT_TRUE(song->playing());
+    EXPECT_TRUE(song->playing() && !song->mute);
 
     song->setTime(120);
     auto clap = [&] { return std::ranges::count_if(evening.guests(), [](auto& who) { return who->m_Animator->is("applause01_boy"); }); };

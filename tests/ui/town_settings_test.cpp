@@ -30,6 +30,7 @@
 #include "town/town_messages.hpp"
 #include "town/town_places.hpp"
 #include "town/town_player.hpp"
+#include "town/town_popularity.hpp"
 #include "town/town_talk.hpp"
 #include "ui/canvas_weather_manager.hpp"
 #include "ui/setting_controls.hpp"
@@ -242,6 +243,7 @@ TEST(TownSettings, AreOnWhenTheySaySo) {
     auto  there = [](const Ref<Object>& one) { return static_cast<float>(one && one->active()); };
     auto  count = [](auto&& all, auto&& which) { return static_cast<float>(std::ranges::count_if(all, which)); };
     auto  bubble = TownTalk::now().ChatBubbles[0]->object();
+    TownPopularity::now().BestFriendObj[static_cast<size_t>(player.m_CharaNum)].Objects.add(ami);
     const std::map<std::string, std::function<float()>> seen{
         {"HelpButton", [&] { return there(buttons.TouchRig_ButtonHelp); }},
         {"CameraButton", [&] { return there(buttons.TouchRig_ButtonCamera); }},
@@ -278,10 +280,8 @@ TEST(TownSettings, AreOnWhenTheySaySo) {
              return there(plate);
          }},
         {"Blush", [&] {
-             ami->get<CharacterAI>()->MakeBlush(false);
-             bool red = bool(ami->inChildren<BlushFace>());
-             ami->get<CharacterAI>()->RemoveBlushFace();
-             return static_cast<float>(red);
+             ami->get<CharacterAI>()->MakeBlush(false);            // and who does already stops
+             return static_cast<float>(bool(ami->inChildren<BlushFace>()));
          }},
     };
     std::map<std::string, Ref<Toggle>> switches;
