@@ -228,6 +228,21 @@ TEST(Building, ThingsTakeColoursAndMaterialsAndGiveThemBack) {
     EXPECT_EQ(chair->get<Shape>()->mesh, own);
 }
 
+TEST(Building, LettersHaveABorderIfTheyAreToHaveOne) {
+    Meadow meadow;
+    auto letters = meadow.put(Letters)->inChildren<PlacedText>();
+    letters->setText("Café");
+    letters->setColour({1, 1, 1, 1});
+    letters->setPicked({});                            // that has a border of its own
+    for (bool border : {true, false}) {
+        letters->setOutlined(border);
+        auto picture = letters->object()->get<Shape>()->shared[0]->pictures["_MainTex"].texture;
+        int  dark = 0;
+        for (size_t at = 0; at < picture->pixels.size(); at += 4) dark += picture->pixels[at] < 99 && picture->pixels[at + 3] > 200;
+        EXPECT_EQ(dark > 0, border);
+    }
+}
+
 TEST(Building, CopiesHaveAllThatTheOriginalHas) {
     Meadow meadow;
     auto& it = *meadow.editor;

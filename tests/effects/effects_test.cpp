@@ -1,4 +1,5 @@
 #include "combat/weapons.hpp"
+#include "effects/fire_works_manager.hpp"
 #include "effects/particle_manager.hpp"
 #include "people/body/is_rendered.hpp"
 #include "platform/physics.hpp"
@@ -52,6 +53,17 @@ TEST(Effects, LieOnFacesOfAnySizeAndFloatOverHeads) {
         EXPECT_NEAR(effect->child(0)->position().y, who->Headtrm->find("RightEye")->position().y + overEyes, 0.1f) << path;
         who->object()->destroyNow();
     }
+}
+
+TEST(Effects, ABoxOfFireworksIsGoneOnceItIsEmpty) {
+    TestWorld town;
+    town.managers();
+    auto box = town.add<FireWorksManager>("Box");
+    box->StartFire(true);
+    town.run(60);
+    EXPECT_TRUE(box);
+    town.run(15);
+    EXPECT_FALSE(box || World::find("Hanabi"));
 }
 
 /// The one effect of its kind that plays now.

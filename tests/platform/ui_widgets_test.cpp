@@ -404,6 +404,8 @@ TEST(UiDropdown, OffersAllItsOptions) {
     desk.tap(*dropdown);
     auto option = World::find("70 m");
     ASSERT_TRUE(option);
+    EXPECT_NE(World::find("50 m")->get<Image>()->sprite, option->get<Image>()->sprite);
+    EXPECT_EQ(World::find("100 m")->get<Image>()->sprite, option->get<Image>()->sprite) << "only what is chosen is marked";
     desk.tap(*option->get<Button>());
     EXPECT_EQ(desk.notes(), "1 ");
     EXPECT_FALSE(World::find("70 m"));

@@ -146,6 +146,33 @@ TEST(Person, ToesAreBareInSandalsOnly) {
     }
 }
 
+/// Where that word of the outfit's is seen.
+static Bounds dyed(PersonLook look, const std::string& word) {
+    auto plain = tailor::makeAnew(look);
+    look.colours[word] = {0, 1, 0};
+    auto   green = tailor::makeAnew(look);
+    Bounds all;
+    for (size_t i = 0; i < plain->body->vertices.size(); i++)
+        if (plain->body->vertices[i].colour != green->body->vertices[i].colour) all.add(plain->body->vertices[i].at);
+    return all;
+}
+
+TEST(Person, TiesHangInFrontAndBunchesOnBothSides) {
+    Bounds tie = dyed(PersonLook::wearing("CharaPlayerBoy/Boku_Uniform1(Player"), "tie");
+    ASSERT_FALSE(tie.empty());
+    EXPECT_GT(tie.low.z, 0);
+    auto twins = [](const tailor::Piece& piece) { return (piece.shape == "tail" || piece.shape == "bun") && piece("both") > 0; };
+    int  seen = 0;
+    for (auto& [name, style] : tailor::Tables::read().hair) {
+        if (!std::ranges::any_of(style.locks, twins) || ++seen > 8) continue;
+        auto look = PersonLook::ofCast(1);
+        look.hair = name;
+        Bounds hair = tailor::makeAnew(look)->hair->bounds;
+        EXPECT_NEAR(hair.low.x, -hair.high.x, .04f) << name;
+    }
+    EXPECT_GT(seen, 2);
+}
+
 TEST(Person, LongSkirtsLieOnTheLap) {
     for (const char* outfit : {"CharaPlayerGirl/vovuziItoko_Natsu06(Player", "CharaPlayerGirl/vovuziItokoBrausu(Player", "CharaPlayerGirl/vovuziItoko_Princess(Player"}) {
         auto person = tailor::makeAnew(PersonLook::wearing(outfit));

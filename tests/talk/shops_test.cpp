@@ -134,6 +134,7 @@ TEST(Shops, PraiseTheirOwnGoods) {
 
 TEST(Shops, AreAllServedInTheMorning) {
     Shopping street("Convenience store");
+    std::map<const Object*, std::string> serves;
     for (const char* folder : {"Counters", "Tables"})
         for (auto& place : World::find(folder)->children()) {
             auto shop = place->get<ShoppingTrigger>();
@@ -141,6 +142,8 @@ TEST(Shops, AreAllServedInTheMorning) {
             auto& goods = table ? table->itemsub : shop->itemsub;
             EXPECT_TRUE(shop->ShopCharacter) << place->name();
             EXPECT_TRUE(shop->IsServed()) << place->name();
+            auto [other, isNew] = serves.emplace(shop->ShopCharacter.get(), place->name());
+            EXPECT_TRUE(isNew) << place->name() << " has the clerk of " << other->second;
             auto clerk = shop->ShopCharacter->get<ChatEvent>();
             EXPECT_TRUE(clerk->ShopMember && clerk->str_Thankyou != "" && clerk->DefaultAisatu != "") << place->name();
             EXPECT_GT(goods.size(), 2) << place->name();

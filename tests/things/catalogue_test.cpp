@@ -1,3 +1,5 @@
+#include "inventory/goods.hpp"
+#include "inventory/item_get_trigger.hpp"
 #include "inventory/item_sub.hpp"
 #include "people/character_status.hpp"
 #include "platform/animation.hpp"
@@ -7,7 +9,11 @@
 #include "tests/platform/ui_picture.hpp"
 #include "tests/test_world.hpp"
 #include "things/desk_obj_manager.hpp"
+#include "things/kinds.hpp"
 #include "things/thing_picture.hpp"
+
+#include <map>
+#include <set>
 
 using Kind = DeskObjType;
 
@@ -44,6 +50,28 @@ TEST(Catalogue, HasAThingForEveryKindButThePlaceholders) {
     EXPECT_NE(shelf.town.logged().find("gobj==null m_type=Empty"), std::string::npos);
 }
 
+TEST(Catalogue, WhatLiesAboutInTownLooksLikeWhatItIs) {
+    TestWorld town("10:00");
+    Scenes::load("Hollowmere");
+    town.frames(3);
+    auto look = [](Object& thing) {
+        auto shape = thing.inChildren<Shape>(true);
+        return shape ? shape->mesh.get() : nullptr;
+    };
+    std::map<const Mesh*, std::set<Kind>> looks;
+    for (auto& good : Good::all())
+        if (good.kind != Kind::None) looks[look(*copy(Resources::object(pathOf(good.kind))))].insert(good.kind);
+    int known = 0;
+    for (auto& one : World::all<ItemGetTrigger>(true)) {
+        auto item = one->object()->get<ItemSub>();
+        auto like = item && item->objType != Kind::None ? looks.find(look(*one->object())) : looks.end();
+        if (like == looks.end() || !like->first) continue;
+        EXPECT_TRUE(like->second.contains(item->objType)) << one->name() << " is " << enumName(item->objType);
+        known++;
+    }
+    EXPECT_GT(known, 2);
+}
+
 TEST(Catalogue, PutsEverythingIntoTheHandOfWhoeverHoldsIt) {
     Shelf shelf;
     for (auto* who : {"Cast/8", "Cast/48", "Cast/100", "Cast/144"}) {
@@ -57,6 +85,9 @@ TEST(Catalogue, PutsEverythingIntoTheHandOfWhoeverHoldsIt) {
                 EXPECT_FALSE(thing->inChildren<Collider>()) << enumName(kind);
                 thing->destroyNow();
             }
+        auto lunch = shelf.things->GetObj(body->get<Animator>()->bone(Bone::LeftHand), Kind::Bentou, true, 1, {}, {}, false, false);
+        EXPECT_FALSE(lunch->get<ItemSub>()->CoverObj->activeSelf()) << "nobody eats through the lid";
+        lunch->destroyNow();
         for (Kind kind : {Kind::Umbrella, Kind::Obj_Hata, Kind::HandFan, Kind::SoftCream, Kind::BalloonDog, Kind::TennisRacket}) {
             auto hand = body->get<Animator>()->bone(Bone::RightHand);
             auto thing = shelf.give(hand, kind);

@@ -6,6 +6,7 @@
 #include "things/movements.hpp"
 #include "things/placed_text.hpp"
 #include "things/stands_still.hpp"
+#include "zones/door_open.hpp"
 #include "zones/household.hpp"
 #include "zones/switch_select_trigger.hpp"
 
@@ -27,6 +28,22 @@ TEST(Movements, WhatOneBuildsOpensTowardsWhoStandsBeforeIt) {
         meadow.town.run(1.5f);
         EXPECT_GT(drawer->bounds().high.z, shut + .15f) << item;
         meadow.editor->SetItemObj(0, 0);
+    }
+}
+
+TEST(Movements, BuiltDoorsSlideOrTurnAsTheyAreCalled) {
+    enum { Room = 10094, Fusuma = 10097, Wood = 10098, Sliding = 10099, School = 10104 };
+    for (auto [item, slides] : {std::pair{Sliding, true}, {School, true}, {Fusuma, true}, {Room, false}, {Wood, false}}) {
+        Meadow meadow;
+        auto door = meadow.put(item)->inChildren<DoorOpen>(true);
+        ASSERT_TRUE(door) << item;
+        meadow.town.frames(2);
+        auto leaf = door->DoorL ? door->DoorL : door->DoorR;
+        auto [at, turn] = std::pair{leaf->localPosition(), leaf->localRotation()};
+        door->OpenStart({}, true);
+        for (int frame = 0; frame < 40; frame++) meadow.town.frames(1), door->DoorAnime();
+        EXPECT_EQ(distance(leaf->localPosition(), at) > .3f, slides) << item;
+        EXPECT_EQ(dot(leaf->localRotation() * Forward, turn * Forward) < .7f, !slides) << item;
     }
 }
 

@@ -173,7 +173,7 @@ TEST(ActionButton, ALeverInTheParkLaysOutAPicnicAndClearsItAway) {
     Hand it;
     auto lever = World::first<ItemObjMakeTrigger>();
     it.face(*lever->object(), lever->object()->toWorld({0, .1f, -.8f}));
-    for (int things : {7, 0}) {
+    for (int things : {7, 0, 7}) {
         TouchControls::keyDown("E");
         it.frames(2);                                  // the clock stands still until one has chosen
         TouchControls::keyUp("E");

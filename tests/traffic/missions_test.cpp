@@ -36,6 +36,7 @@
 #include "vehicles/riding_abilities.hpp"
 #include "vehicles/vehicle_controller.hpp"
 
+#include <regex>
 #include <set>
 
 namespace {
@@ -263,6 +264,7 @@ TEST(Missions, ARaceIsCountedDownAndRun) {
     hers->setPose(missed.position() + missed.forward() * 20 + Up * .2f, missed.rotation());
     it.run(1);
     EXPECT_EQ(gates->currentIndex, 2u) << "nor is she sent back to one that she missed";
+    EXPECT_EQ(std::ranges::count_if(gates->CheckpointsList, [](auto& gate) { return gate->object()->activeSelf(); }), 1) << "one shows the way";
     EXPECT_TRUE(gates->Arrow->active());
     TownPlayer::now().m_Character->get<DriveOmbraVehicle>()->StopAbility(true);
     it.run(1);
@@ -453,6 +455,7 @@ TEST(Missions, ARaceEndsWithWhoCameWhen) {
     Vec3 at = car->position();
     arrive(false);
     EXPECT_GT(reads("Results").size(), before.size()) << "the others arrive, too";
+    EXPECT_TRUE(std::regex_search(before, std::regex(R"(\d:\d\d\n)"))) << before;
     EXPECT_GT(distance(at, car->position()), 20) << "her car drives on by itself";
     it.run(21);
     EXPECT_FALSE(board || World::find("Kaito"));

@@ -180,6 +180,7 @@ TEST(Driving, AFriendComesAlongAndGetsOutToo) {
     EXPECT_TRUE(it.car->object()->get<CarAttack>()->Passenger_ChatEvent) << "she has no word for a crash";
     Vec3 head = it.car->object()->toLocal(mate.get<Animator>()->bone(Bone::Head)->position());
     EXPECT_LT(head.y + .2f, it.car->object()->get<Shape>()->mesh->bounds.high.y) << "her head is through the roof";
+    EXPECT_GT(distance(mate.position(), it.body().position()), .4f) << "she sits on the driver's lap";
     it.press("S", 1);
     EXPECT_LT(distance(mate.position(), it.car->object()->position()), 2);
     it.press("E", .1f);

@@ -39,6 +39,7 @@ TEST(Motorbikes, GetOnPullAwayLeanIntoTheCurveAndStopToLetOneOff) {
     TouchControls::keyDown("W");
     it.run(1);
     EXPECT_EQ(it.bike->currentGear, 1);
+    EXPECT_GT(bike.forward().y, 0) << "its front wheel dips into the road";
     it.run(3);
     EXPECT_GT(it.bike->currentGear, 1);
     EXPECT_GT(it.bike->speed, 50);

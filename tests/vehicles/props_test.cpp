@@ -2,6 +2,7 @@
 #include "combat/health.hpp"
 #include "events/big_ball.hpp"
 #include "looks/markers.hpp"
+#include "music/played_sound.hpp"
 #include "people/abilities/sit.hpp"
 #include "people/abilities/sit_object.hpp"
 #include "people/abilities/swim_and_dive.hpp"
@@ -19,6 +20,8 @@
 #include "vehicles/car_attack.hpp"
 #include "vehicles/car_ride.hpp"
 #include "vehicles/vehicle_base_controller.hpp"
+
+#include <map>
 
 namespace {
 struct Rider : Driver {
@@ -57,7 +60,13 @@ TEST(Props, WhatStandsInTownIsRiddenByKeysAndLeftWhereItStops) {
         EXPECT_EQ(TownButtons::now().TouchRig_ButtonSiren->activeSelf(), rings) << one.name;
         it.press("N", .1f);
         Vec3 from = prop.position();
-        it.press("W", 2);
+        auto rests = it.prop->IKPoints.leftFoot;
+        TouchControls::keyDown("W");
+        it.run(2);
+        if (rests && rests->name() != "FootL") { EXPECT_LT(rests->position().y, it.prop->IKPoints.leftFoot->position().y) << one.name << ": a foot drags over the ground"; }
+        else EXPECT_FALSE(rings) << one.name << ": nobody holds it while it stands";
+        TouchControls::keyUp("W");
+        it.frames(2);
         float gone = distance(prop.position(), from);
         EXPECT_TRUE(gone > one.least && gone < one.most) << one.name << " went " << gone;
         it.press("D", 1);
@@ -86,7 +95,7 @@ TEST(Props, WhoDancesInTheRingJustWalksAwayFromIt) {
 
 TEST(Props, SticksAreInTheHandsOfWhoeverPlays) {
     Rider it;
-    struct { const char* name; float z; } const games[] = {{"Obj/Obj_Suikawari", -100}, {"Room/Taiko", -106}, {"Obj/DrumSet", -112}};
+    struct { const char* name; float z; } const games[] = {{"Obj/Obj_Suikawari", -100}, {"Room/Taiko", -106}, {"Obj/DrumSet", -112}, {"Obj/Eguitar", -118}};
     for (auto& [name, z] : games) {
         auto thing = copy(Resources::object(name), {56.6f, 0, z}, {});
         auto game = thing->inChildren<VehicleBaseController>();
@@ -96,12 +105,24 @@ TEST(Props, SticksAreInTheHandsOfWhoeverPlays) {
             it.press("E", .1f);
             EXPECT_TRUE(it.runUntil([&] { return bool(it.body().inChildren<ItemEquipHandR>()) == plays; }, 2)) << name << plays;
             EXPECT_EQ(TownVehicles::now().m_VehicleBase == game, plays) << name;
+            if (std::string(name) == "Obj/DrumSet") { EXPECT_EQ(it.body().inChildren<ItemEquipHandL>().alive(), plays) << "two sticks"; }
             if (int player = TownPlayer::now().m_CharaNum; plays)
                 for (int who : {player ? 0 : 1, player}) TownPlayer::now().ChangeSelectCharacter(who, true);
             EXPECT_FALSE(TownButtons::now().TouchRig_ChangePose->active()) << name << " is played in one way only";
             EXPECT_TRUE(!ready || ready->active() != plays) << name;
             it.run(1);
         }
+    }
+}
+
+TEST(Props, EachInstrumentHasItsOwnSound) {
+    TestWorld town;
+    std::map<std::string, std::string> whose;
+    for (std::string name : {"Obj/DrumSet", "Obj/DJSet", "Obj/Synthe", "Obj/Eguitar", "Obj/Bassguitar"}) {
+        auto played = town.make<PlayedSound>(name);
+        ASSERT_TRUE(played) << name;
+        auto [other, isNew] = whose.emplace(played->Sound, name);
+        EXPECT_TRUE(isNew) << name << " sounds like " << other->second;
     }
 }
 

@@ -2,6 +2,7 @@
 #include "events/syogaibutu_manager.hpp"
 #include "people/body/is_rendered.hpp"
 #include "platform/resources.hpp"
+#include "platform/sound_source.hpp"
 #include "tests/vehicles/driver.hpp"
 #include "town/town_hours.hpp"
 #include "traffic/street_ai_car.hpp"
@@ -122,6 +123,7 @@ TEST(TownVehicles, AreTakenFromTwoAndAHalfMetresAwayOnEverySide) {
             EXPECT_TRUE(it.body().isBelow(vehicle.get())) << kind.path << " from " << from.x << " " << from.z;
             it.expectUncrossed(kind.path);
             it.getOff();
+            for (auto& sound : vehicle->allInChildren<SoundSource>(true)) EXPECT_FALSE(sound->playing() && sound->loop) << kind.path << " is heard on: " << sound->clip->name;
             vehicle->setPose({56.6f, .1f, -110}, {});
         }
         vehicle->destroyNow();

@@ -43,6 +43,8 @@ TEST(Elevator, TakesThePlayerToTheTopFloor) {
 
     player->setPosition(player->position() - Vec3{3, 0, 0});
     town.run(.5f);
+    for (auto& door : car->evDoors)
+        for (auto& [arrow, way] : {std::pair{door->LightUp, 1.f}, {door->LightDown, -1.f}}) EXPECT_TRUE(!arrow || arrow->up().y * way > .9f) << "an arrow of floor " << door->Floor;
     car->evDoors[1]->EVcall();
     EXPECT_TRUE(car->evDoors[1]->LightDown->activeSelf() && !car->evDoors[1]->LightUp->activeSelf()) << "it comes down to whoever waits there";
     town.run(3);

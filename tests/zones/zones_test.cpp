@@ -1,5 +1,6 @@
 #include "effects/air_and_light.hpp"
 #include "inventory/trophy_manager.hpp"
+#include "npc/character_ai.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
@@ -26,6 +27,11 @@ TEST(Zones, TheSlideTakesOneFromItsTopToTheGround) {
     EXPECT_GT(it.player->position().z, 1.6f);
     EXPECT_NEAR(it.player->position().y, 0, 0.1f);
     EXPECT_FALSE(it.player->get<Body>()->isKinematic());
+    auto other = it.make<CharacterAI>("Cast/4", {0, 1.6f, -1.3f});
+    it.run(.5f);
+    EXPECT_FALSE(other->enabled()) << "she walks down";
+    it.run(3);
+    EXPECT_TRUE(other->enabled()) << "she stands there for ever";
 }
 
 TEST(Zones, WhoWalksIntoAHollowTreeComesOutOfAnother) {
