@@ -51,6 +51,10 @@ TEST(Effects, LieOnFacesOfAnySizeAndFloatOverHeads) {
         auto effect = who->Headtrm->child(before);
         EXPECT_GT(effect->up().y, .8f) << path << ": it stands on its head";
         EXPECT_NEAR(effect->child(0)->position().y, who->Headtrm->find("RightEye")->position().y + overEyes, 0.1f) << path;
+        if (kind == ParticleKind::Giddy) {
+            ParticleManager::Instance->EndGiddy(*who->object());
+            EXPECT_FALSE(effect->active()) << "stars go on round a clear head";
+        }
         who->object()->destroyNow();
     }
 }

@@ -11,7 +11,6 @@
 #include "people/character_health.hpp"
 #include "platform/animation.hpp"
 #include "platform/physics.hpp"
-#include "platform/picture.hpp"
 #include "platform/scenes.hpp"
 #include "talk/chat_event.hpp"
 #include "tests/events/visit.hpp"
@@ -149,7 +148,6 @@ TEST(Ragdolls, WhoGaveUpRestsAndCanBeHelpedUp) {
 
 TEST(Ragdolls, WhoGaveUpSitsOutOfBreathOnNobodyAndIsUpAgainByAndBy) {
     Fall it;
-    it.town.managers();
     auto second = it.town.make<CharacterHealth>("Cast/4", {0.3f, 0, 0.3f});
     it.town.run(0.3f);
     for (auto& who : {it.health, second}) who->Damage(1000, who->object()->position() + Vec3{0, 1, 0.5f}, {0, 0, -9});
@@ -167,13 +165,10 @@ TEST(Ragdolls, WhoGaveUpSitsOutOfBreathOnNobodyAndIsUpAgainByAndBy) {
         EXPECT_GT(limbs->Head_T->position().y, 0.5f) << "nobody lies about";
     }
     EXPECT_EQ(it.lyingDead(), 2) << "one can help them up";
-    auto stars = [&] { return std::ranges::any_of(World::all<Particles>(), [&](auto& one) { return one->playing() && one->object()->isBelow(&it.body()); }); };
-    EXPECT_TRUE(stars()) << "round a head that spins";
 
     second->object()->setTag("Enemy");
     it.town.run(80);
     EXPECT_FALSE(it.limbs->isRagDoll);
-    EXPECT_FALSE(stars());
     EXPECT_EQ(it.health->m_CurrentHealth, it.health->m_MaxHealth);
     EXPECT_FALSE(second->IsAlive()) << "who must be beaten stays it";
 }

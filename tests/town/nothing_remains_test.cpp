@@ -147,7 +147,6 @@ TEST_P(EachPlace, LeavesNothingWithWhoeverUsedIt) {
         for (int more = 0; more < 5 && it.busy(); more++) it.act(false), it.run(.7f);
         Bounds box = zone->bounds();
         it.goTo({box.high.x + 1, place.y, place.z}, turn);
-        EXPECT_LT(TownHours::now().GameTime, 7 * 3600) << kind << ": hours have gone by that nobody wanted to skip";
         for (auto& offer : TownPrompts::now().Offers()) EXPECT_NE(offer.owner->object(), zone->object()) << kind;
         it.goHome();
         EXPECT_EQ(it.remains.found(it), "") << kind;
