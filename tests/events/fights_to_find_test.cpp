@@ -129,7 +129,11 @@ static void climbIntoTheRing(Visit& it) {
     match.EventStart();
     EXPECT_FALSE(match.Engaged) << "one alone does not fight";
     match.Members[1] = late;
-    it.go({-26, 1, 40}, 12, 6);
+    it.go({-26, 1, 40}, 12, 1);
+    match.Invite();
+    it.run(.2f);
+    for (auto& one : match.Members) EXPECT_GT(dot(one->forward(), normalised(flat(TownPlayer::now().cPos - one->position()))), .5f) << "a bow with the back";
+    it.run(5);
     EXPECT_EQ(fighting({match.Members.begin(), match.Members.end()}), 0) << "they strike whoever only looks round";
     match.Members[0]->get<Health>()->Damage(1, {}, {}, TownPlayer::now().m_Character, {});
     it.run(1);
@@ -186,9 +190,12 @@ TEST(Hideout, StandsOnlyWhileThePlayerIsInsideAndSendsHelpForItsBoss) {
     EXPECT_TRUE(gang.gangMobs.empty()) << "they have gone home";
     it.go(entrance->position() - Up * 1.4f);
     EXPECT_TRUE(TownPrompts::now().Action_SwitchSelectON);
-    SentakuManager::Instance->GotoBotangumiInside();
-    it.run(2);
-    ASSERT_TRUE(dungeon.BotangumiInsideObj);
+    for (int answer : {2, 1}) {                        // no, and yes
+        SentakuManager::Instance->ShowSentaku(SentakuKind::BotangumiEnter, "", {"Yes", "No"}, {});
+        TownTalk::now().ChoiceSentakusi = answer;
+        it.run(2);
+        ASSERT_EQ(bool(dungeon.BotangumiInsideObj), answer == 1);
+    }
     auto inside = [&](Vec3 place) { return dungeon.BotangumiInsideObj->position() + place; };
     EXPECT_LT(distance(TownPlayer::now().m_Character->position(), inside({10, 1, 4})), 3);
 

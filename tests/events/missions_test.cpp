@@ -5,6 +5,7 @@
 #include "events/missions.hpp"
 #include "npc/character_ai.hpp"
 #include "platform/picture.hpp"
+#include "platform/sound_source.hpp"
 #include "platform/ui/images.hpp"
 #include "platform/ui/touch_controls.hpp"
 #include "shapes/person_objects.hpp"
@@ -108,6 +109,12 @@ TEST(Robbers, AreCaughtInTheUniformOfThePoliceBoxAndNobodyElseIs) {
     EXPECT_EQ(worn(), own);
 }
 
+static std::string music() {
+    for (auto& one : World::all<SoundSource>())
+        if (one->playing() && one->clip->kind == "music") return one->clip->name;
+    return "";
+}
+
 TEST(Scrubs, AreFoundOneByOneForTheHiddenCat) {
     Visit it;
     auto& mission = *ScrubManager::Instance;
@@ -120,12 +127,16 @@ TEST(Scrubs, AreFoundOneByOneForTheHiddenCat) {
     ASSERT_TRUE(page && page->object()->active()) << "he says who he is";
     page->object()->setActive(false);
     EXPECT_TRUE(TownMenus::now().m_CanvasUserController->active()) << "and one walks on";
+    auto usual = music();
     it.ask(cat, 1);
     EXPECT_TRUE(TrophyManager::Instance->ScrubCollectRunning);
     it.run(1);
     ASSERT_EQ(alive(mission.Sobjs), 10);
+    EXPECT_NE(music(), usual);
 
     mission.EndMission();
+    it.run(1);
+    EXPECT_EQ(music(), usual) << "whoever gives up hears the town again";
     mission.StartMakeScrub();
     it.run(0.1f);
     mission.EndMission();                              // while they are still coming

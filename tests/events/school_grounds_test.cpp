@@ -52,6 +52,9 @@ static void playBigBall(Visit& it) {
 
     it.go({81.7f, 0.1f, 40}, 12, 0.3f);
     EXPECT_EQ(score(), "") << "whoever leaves has had enough";
+    it.go(OodamaManager::Instance->StartTrigger->position(), 12, 0.5f);
+    EXPECT_EQ(score(), "0 - 0") << "another match";
+    it.go({81.7f, 0.1f, 40}, 12, 0.3f);
 }
 
 static void passGate(Visit& it) {

@@ -9,6 +9,7 @@
 #include "tests/own_content.hpp"
 #include "town/town_player.hpp"
 #include "vehicles/rideable_object.hpp"
+#include "zones/door_open.hpp"
 
 namespace {
 struct Evening : Visit {
@@ -43,6 +44,7 @@ TEST(TimedEvents, ComeWithTheirHourAndLeaveNothingBehind) {
         it.go(place, hour);
         it.run(3);
         EXPECT_EQ(it.there(*event), guests);
+        EXPECT_EQ(HoneoManager::Instance->BronzeDoor->object()->get<Collider>()->enabled(), event == HoneoManager::Instance) << "whether one can open the statue hall";
 
         if (trophy != TrophyID::None) {
             it.run(1.1f);
@@ -185,7 +187,7 @@ TEST(TimedEvents, SwansAndSkeletonsOfTheCanalWaitForWhoeverComes) {
     EXPECT_TRUE(it.won(TrophyID::SuiroGaikotu));
     it.go(Street);
     it.go({291, 0.7f, 56});
-    EXPECT_LE(it.there(canal), 2) << "nobody new";
+    EXPECT_EQ(it.there(canal), 0) << "they have gone, and nobody new comes";
 }
 
 TEST(TimedEvents, TheChapelsBellFallsWhenItHasHadEnough) {
@@ -198,6 +200,26 @@ TEST(TimedEvents, TheChapelsBellFallsWhenItHasHadEnough) {
         town.run(0.5f);
     }
     EXPECT_LT(bell->object()->position().y, 8.5f);
+}
+
+/// Friends at a feast have somebody before them, and who can win something there has heard of it.
+TEST(TimedEvents, AreToldOfAndLookAtEachOther) {
+    constexpr float feast = 12, aside = .3f;           // metres; cosine
+    Evening it;
+    int     friends = 0;
+    for (auto& event : World::all<TimedEvent>(true))
+        for (auto& one : event->Cast) {
+            bool announced = !event->Notice.empty() || event->Hours.text().empty() || one.Trophy == TrophyID::None;
+            EXPECT_TRUE(announced) << event->name();
+            if (!one.Peaceful || one.Sits) continue;
+            auto sees = [&](const EventGuest& other) {
+                Vec3 way = flat(other.At - one.At);
+                return length(way) > 0 && length(way) < feast && dot(normalised(way), Quat::angles(0, one.Turn, 0) * Forward) > aside;
+            };
+            friends++;
+            EXPECT_TRUE(std::ranges::any_of(event->Cast, sees)) << one.Who << " looks away from all at " << event->name();
+        }
+    EXPECT_GT(friends, 10);
 }
 
 TEST(TimedEvents, MayBeMadeOnlyOfData) {
@@ -213,6 +235,7 @@ TEST(TimedEvents, MayBeMadeOnlyOfData) {
     EXPECT_EQ(it.there(event), 2);
     it.go(Street, 17.1f, 4);
     EXPECT_EQ(it.there(event), 0);
+    EXPECT_FALSE(event.Noticed) << "it is told again the next day";
 }
 
 TEST(TimedEvents, StopTheLoadForGuestsThatNobodyHasMade) {
@@ -236,5 +259,20 @@ TEST(TimedEvents, StopTheLoadForGuestsThatNobodyHasMade) {
             EXPECT_NE(std::string(failure.what()).find("scenes/tea-"), std::string::npos) << failure.what();
         }
         WorldParts::clearScene(scene);
+    }
+}
+
+TEST(Swans, GoRoundWithoutALeap) {
+    constexpr float often = .1f, leap = .2f;           // seconds, metres
+    TestWorld pond;
+    auto      swans = pond.add<SwanManager>();
+    auto      boat = makeObject("Swan");
+    swans->Points = {{0, 0, 0}, {0, 0, 2}, {2, 0, 2}, {2, 0, 0}};
+    swans->SwanS = {boat};
+    pond.frames(2);
+    for (float time = 0; time < 13; time += often) {
+        Vec3 before = boat->position();
+        pond.run(often);
+        ASSERT_LT(distance(boat->position(), before), leap) << time;
     }
 }

@@ -83,6 +83,20 @@ TEST(Actions, NobodyEatsTheWrapping) {
     EXPECT_GT(meals, 2);
 }
 
+TEST(Actions, NobodyTakesTheirPencilToBed) {
+    Classroom room;
+    auto act = [&](ActionMode action) {
+        room.mind->isActionMode = action;
+        room.mind->ActionCheck(action, true);
+    };
+    act(ActionMode::SitNote);
+    EXPECT_EQ(holds(room.pupil->HandRtrm, DeskObjType::Enpitu), 1);
+    act(ActionMode::SleepDiss);
+    EXPECT_FALSE(room.pupil->object()->activeSelf()) << "away until morning";
+    room.pupil->object()->setActive(true);
+    EXPECT_EQ(holds(room.pupil->HandRtrm, DeskObjType::Enpitu), 0);
+}
+
 TEST(Actions, TurnUntilTheHeadingIsExact) {
     for (float from : {0.f, 3.f, 91.7f, 359.9f}) {
         Classroom room;

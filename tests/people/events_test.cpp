@@ -1,6 +1,7 @@
 #include "inventory/item_sub.hpp"
 #include "talk/chat_event.hpp"
 #include "talk/chat_manager.hpp"
+#include "talk/eat_trigger.hpp"
 #include "tests/people/person.hpp"
 #include "tests/talk/speech.hpp"
 
@@ -69,4 +70,12 @@ TEST(Presents, LeaveTheHandAlsoAfterABouquet) {
     friendly->DeleteGetItem();
     town.frames(2);
     EXPECT_FALSE(cake);
+}
+
+TEST(Meals, AreEatenWithWhatLayBesideThem) {
+    TestWorld town;
+    auto      dish = town.add<EatTrigger>("Noodles");
+    auto      chopsticks = dish->HashiSpoonFork = makeObject("Chopsticks", dish->object());
+    dish->Begin();
+    EXPECT_FALSE(chopsticks->active()) << "they are in a hand";
 }

@@ -1,3 +1,4 @@
+#include "people/abilities/seated_feet.hpp"
 #include "people/abilities/sit.hpp"
 #include "people/abilities/sit_object.hpp"
 #include "people/abilities/sleep.hpp"
@@ -46,6 +47,26 @@ TEST(Seats, ThePlayerSitsDownAndGetsUpWithEverythingAsItWas) {
     girl.push(0, 1);                           // the chair is solid again
     town.run(1.5f);
     EXPECT_LT(girl.at().z, 0.7f);
+}
+
+TEST(Seats, FeetThatReachedForTheFloorAreLetGo) {
+    TestWorld town;
+    town.ground();
+    auto seat = makeChair({0, 0, 1});
+    seat->ChairParent->setPosition({0, .2f, 1});
+    seat->object()->setPosition({0, 0, 1});
+    auto girl = Walker::with<Sit>();
+    auto sit = girl.body->get<Sit>();
+    sit->m_StartType = AbilityStartType::Manual;
+    sit->SetSitObject(seat);
+    town.run(.3f);
+    ASSERT_TRUE(girl.motor->TryStartAbility(sit));
+    town.run(1);
+    auto feet = girl.body->get<SeatedFeet>();
+    ASSERT_TRUE(feet);
+    EXPECT_NE(feet->over, 0);
+    girl.motor->TryStopAbility(sit);
+    EXPECT_EQ(feet->over, 0);
 }
 
 TEST(Seats, AreLeftByWalkingOffOnceTheStickHasRested) {

@@ -189,9 +189,11 @@ TEST(Pals, DoWhatIsWrittenOnEachButtonOfATalk) {
         {"Edit", [&] { return CanvasCharaEditManager::isActive && CanvasCharaEditManager::Instance->EditChara == two.pal; }},
     };
     for (auto& [button, happens] : talks) {
+        int liked = him.Likes(player.ID);
         two.choose(button);
         two.town.frames(30);
         EXPECT_TRUE(happens()) << button;
+        EXPECT_GE(him.Likes(player.ID), liked) << button << " hurts nobody";
         if (Time::scale() > 0) two.town.run(4);
         if (two.pal->isBelow(two.me.get())) two.me->get<RigidbodyCharacterController>()->TryStopAllAbilities(true);
         for (auto& page : World::find("/Screens")->children())

@@ -30,6 +30,7 @@
 #include "talk/susiya_manager.hpp"
 #include "tests/answer.hpp"
 #include "tests/test_world.hpp"
+#include "town/town_buttons.hpp"
 #include "town/town_camera.hpp"
 #include "town/town_hours.hpp"
 #include "town/town_player.hpp"
@@ -215,6 +216,8 @@ TEST(Shops, SellOverTheCounterWhatOneTakesAlong) {
             EXPECT_EQ(street.me->Money, 0) << good->name();
         }
     }
+    street.standAt(Vec3{30, .2f, -100});
+    EXPECT_FALSE(TownButtons::now().TouchRig_ButtonBuy->activeSelf()) << "nobody sells anything here";
     EXPECT_FALSE(LookData::GetisLockMask(LookData::MaskResStrs.find("MaskFox"))) << "to wear from now on";
     EXPECT_TRUE(LookData::GetisLockMask(LookData::MaskResStrs.find("MaskTengu")));
 }
@@ -277,6 +280,9 @@ TEST(Shops, ServeWhoSitsAtATable) {
         EXPECT_GT(at.z, 0.2f) << "not before the guest";
         EXPECT_LT(length(at), 1.2f);
 
+        TownTalk::now().m_ShoppingTrigger->ShoppingCanvasShow();
+        round.town.frames(1);
+        EXPECT_FALSE(round.open()) << "one eats first what is there";
         auto action = TownPlayer::now().m_Character->get<GenericAction>();
         EXPECT_EQ(action->DisableObject, dish->object());
         action->StartAbility();
