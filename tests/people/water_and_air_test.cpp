@@ -85,6 +85,27 @@ TEST(Dive, IsOfferedOnlyWhereTheWaterIsDeepEnough) {
     }
 }
 
+TEST(Dive, GoesWhereOneLooks) {
+    for (float down : {50.f, -50.f}) {
+        TestWorld town;
+        makePool(8);
+        auto girl = Walker::with<Dive, Swim>({0, 1, 0});
+        auto dive = girl.body->get<Dive>();
+        girl.body->get<Swim>()->m_SwimDepth = 0.85f;
+        girl.body->get<Swim>()->m_StopType = AbilityStopType::Automatic;
+        dive->m_StartType = AbilityStartType::Manual;
+        girl.body->get<Fall>()->setEnabled(false);     // she would sink to the bottom first
+        town.run(2);
+        ASSERT_TRUE(girl.motor->TryStartAbility(dive));
+        town.run(1.5f);
+        float before = girl.at().y;
+        girl.body->get<Steering>()->look = Quat::angles(down, 0, 0);
+        girl.push(0, 1);
+        town.run(1);
+        EXPECT_EQ(girl.at().y < before, down > 0) << before << " " << girl.at().y;
+    }
+}
+
 TEST(Fly, RisesWhileAskedAndHangsInTheAir) {
     TestWorld town;
     town.ground();
