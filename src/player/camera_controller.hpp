@@ -52,6 +52,7 @@ private:
     float ToTheSide() const;
     void  Glide(float seconds);
     void  Place();
+    float OverCrests() const;
     void  OverTheShoulder();
     void  ShowWhole(Vec3 from);
     Vec3  LookedAt() const;
@@ -75,6 +76,7 @@ private:
     bool  started_ = false;
     Vec3  at_, speed_;                                 // the point that it looks at, gliding after the anchor
     float yaw_ = 0, pitch_ = 0, yawSpeed_ = 0, pitchSpeed_ = 0;        // the same for its angles
+    float lift_ = 0;                                   // degrees by which it stands higher than chosen, to show their feet
     float distance_ = 0, side_ = 0;                    // as far as walls let it, past the shoulder
     float aside_ = 0;                                  // near walls: degrees a second to where there is room
     float comfort_ = 0, leans_ = 0;                    // metres free behind in a moment and to both sides; -1..1 away from what is near

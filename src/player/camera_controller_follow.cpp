@@ -15,6 +15,7 @@
 
 constexpr float Room = 0.18f;                  // metres that it keeps free around itself: more than the near plane's corners
 constexpr float Nearest = 0.22f;               // of the distance that it should have
+constexpr float BeforeWall = 0.38f;            // of that distance: as near it comes to stay before a wall that one looks over
 constexpr float Chosen = 2;                    // seconds that it leaves a walker's view as the player turned it
 
 /// Who swims or lies is seen from above. On foot it stays higher than hems are, also behind the smallest; who flies may look up.
@@ -67,7 +68,10 @@ void CameraController::ImmediatePosition(Quat targetRotation) {
     side_ = ToTheSide();
     at_ = LookedAt();
     distance_ = 1e9f;
+    lift_ = 0;
     Place();
+    lift_ = OverCrests();
+    if (lift_ > 0) Place();
 }
 
 void CameraController::onLateStep() {
@@ -87,6 +91,8 @@ void CameraController::onLateStep() {
     m_Pitch = std::clamp(m_Pitch, lowest, State().m_MaxPitchLimit);
     Glide(seconds);
     Place();
+    constexpr float quick = 3;                 // a second
+    lift_ += (OverCrests() - lift_) * clamp01(quick * seconds);
 }
 
 /// With one thumb on the stick nobody has another for the camera. What the player has chosen stays for a while; who walks towards it is
@@ -203,8 +209,11 @@ float CameraController::FeelAround(Vec3 from, Vec3 backwards, float free, float 
         soon = std::min(free, Behind(from += normalised(way) * FreeDistance(from, way, length(way)), backwards, wanted));
     comfort_ = soon;
     leans_ = 0;
-    Vec3  belly = m_Character->drawn().at + Up * (m_Character->scale().y * .95f);
-    auto  open = [&](Vec3 way, float room) { return room * beforeParapet(belly, from + way * room, view_.carrier); };
+    auto  before = [&](float high, Vec3 way, float room) { return room * beforeParapet(m_Character->drawn().at + Up * (m_Character->scale().y * high), from + way * room, view_.carrier); };
+    auto  open = [&](Vec3 way, float room) {   // it stays before a parapet or looks over it, but not over one that cuts them off at the hips
+        float hips = before(.6f, way, room);
+        return hips < wanted * BeforeWall ? hips : before(.95f, way, room);
+    };
     float now = stays ? soon : open(backwards, soon), best = 0, cost = 1e9f;
     for (float side : {-1.f, 1.f}) {
         float first = 0;
@@ -277,7 +286,7 @@ float CameraController::BeforeCars(Vec3 from, Vec3 backwards, float away) const 
 
 void CameraController::Place() {
     const CameraState& state = State();
-    Quat turn = state.m_ViewMode == CameraViewMode::Pseudo3D ? Quat::looking(state.m_LookDirection) : Quat::angles(pitch_, yaw_, 0);
+    Quat turn = state.m_ViewMode == CameraViewMode::Pseudo3D ? Quat::looking(state.m_LookDirection) : Quat::angles(std::min(pitch_ + lift_, std::max(pitch_, state.m_MaxPitchLimit)), yaw_, 0);
 
     // First to the side, then back: each way only as far as it is free. The start lies inside the body, which is never in a wall.
     Vec3  from = at_, side = turn * Vec3{side_, 0, 0};
@@ -297,10 +306,9 @@ void CameraController::Place() {
     if (StandsFree() && wanted > 0) {
         float aside = FeelAround(from, backwards, free, wanted);
         comfort = comfort_;
-        constexpr float enough = 0.38f;        // of the distance that it should have; nearer it looks through the wall
         Vec3  waist = m_Character->drawn().at + Up * (m_Character->scale().y * .6f);
         float share = hidden_ ? 1 : beforeParapet(waist, from + backwards * comfort, view_.carrier), before = share * comfort - Room;
-        if (share < 1 && before > enough * wanted) comfort = before;
+        if (share < 1 && before > BeforeWall * wanted) comfort = before;
         MakeRoom(aside, Time::step());
     } else aside_ = 0;
     constexpr float in = 12, quickest = 10, back = 4;        // a second; metres a second
@@ -322,6 +330,24 @@ void CameraController::Place() {
     if (!camera_) return;
     camera_->fieldOfView = FieldOfView() - view_.closer;
     ShowWhole(from);
+}
+
+/// By how many degrees it has to rise until no crest and no stair cuts off the feet of whom it follows.
+/// Whoever looks up at the sky is left alone.
+float CameraController::OverCrests() const {
+    static const uint32_t ground = layerMask({"Ground", "Stairs"});
+    constexpr float       most = 28, step = 4, shins = 0.2f, feet = 0.15f;     // degrees; metres up and to each side
+    auto motor = StandsFree() && distance_ > 0 && m_Pitch > -1 ? m_Character->get<RigidbodyCharacterController>() : nullptr;
+    if (!motor || (motor->m_Fly && motor->m_Fly->IsActive()) || TownPlayer::SwimModeNow) return 0;
+    Vec3 from = object()->position() + object()->forward() * distance_, aside = object()->right() * feet;
+    for (float lift = 0; lift <= most; lift += step) {
+        Vec3 eye = from - Quat::angles(pitch_ + lift, yaw_, 0) * Forward * distance_;
+        for (Vec3 side : {aside, -aside}) {
+            Vec3 leg = m_Character->drawn().at + (Up * shins + side) * m_Character->scale().y;
+            if (!Physics::ray(leg, eye - leg, nullptr, distance(eye, leg), ground, Triggers::Ignore, view_.carrier)) return lift;
+        }
+    }
+    return 0;
 }
 
 /// It looks from above at who dives, in shallow water through the surface.

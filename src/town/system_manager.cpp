@@ -103,7 +103,7 @@ static void putWhereAsked(SystemManager& town, const std::string& place) {
         town.m_Character->setRotation(point->rotation());
     }
     town.m_Character->setPosition(at);
-    town.m_CameraController->ImmediatePosition(town.m_Character->rotation());
+    town.m_CameraController->ImmediatePosition();
 }
 
 static void makeChatBubbles(SystemManager& town) {

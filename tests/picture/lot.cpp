@@ -152,7 +152,7 @@ int main(int count, char** words) {
         make(one.weather);
         auto player = TownPlayer::now().m_Character;
         player->setPose(one.at + Up * .75f, Quat::angles(0, one.turn, 0));       // who comes down into water swims
-        SystemManager::Instance->m_CameraController->ImmediatePosition(player->rotation());
+        SystemManager::Instance->m_CameraController->ImmediatePosition();
         run(70, .1f);                                    // snow takes its time
         run(30, 1 / 30.f);
         if (one.view == "air") fly(one);
