@@ -127,6 +127,7 @@ public:
         float half;                            ///< its height
         bool  hidden;                          ///< by some thing; people are looked after anyway
         Vec3  wall{}, inwards{};               ///< one that it looks through: what lies on the far side is left out
+        bool  talks = false;                   ///< to whoever looks: nor does what they hold hide their face
     };
     std::optional<Subject> subject;            ///< whom it shows: whoever and whatever stands before them fades
 

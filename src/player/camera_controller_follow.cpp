@@ -211,7 +211,7 @@ float CameraController::FeelAround(Vec3 from, Vec3 backwards, float free, float 
     leans_ = 0;
     auto  before = [&](float high, Vec3 way, float room) { return room * beforeParapet(m_Character->drawn().at + Up * (m_Character->scale().y * high), from + way * room, view_.carrier); };
     auto  open = [&](Vec3 way, float room) {   // it stays before a parapet or looks over it, but not over one that cuts them off at the hips
-        float hips = before(.6f, way, room);
+        float hips = before(.5f, way, room);
         return hips < wanted * BeforeWall ? hips : before(.95f, way, room);
     };
     float now = stays ? soon : open(backwards, soon), best = 0, cost = 1e9f;
@@ -394,7 +394,7 @@ void CameraController::OverTheShoulder() {
     Vec3 look = Quat::looking(theirs - from).angles();
     object()->setPose(from, Quat::angles(look.x, look.y + aside, 0));
     float half = std::max(theirs.y - partner_->position().y, 0.5f) / 2;
-    camera_->subject = {partner_->position() + Up * half, half, false};
+    camera_->subject = {partner_->position() + Up * half, half, false, {}, {}, true};
 }
 
 void CameraController::onDisable() {

@@ -2,7 +2,7 @@
 
 // Floors, walls, roofs and stairs.
 
-static const Colour White{1, 1, 1}, Trim = Colour::hex("#fffaf0"), Stone = Colour::hex("#cfcabd");
+static const Colour White{1, 1, 1}, Trim = Colour::hex("#fffaf0"), Stone = Colour::hex("#cfcabd"), Wood = Colour::hex("#c9a074");
 
 void TownBuilder::box(const PlanLine& it) {
     Vec3 from = it.low(), to = it.high();
@@ -133,7 +133,7 @@ void TownBuilder::roof(const PlanLine& it) {
     Vec3    middle = (from + to) * .5f;
     frame_ = own * Placing{turned ? Forward : Right, Up, turned ? -Right : Forward, {middle.x, y, middle.z}};
 
-    Paint tiles = paint(it, 0), edge{Trim, Trim}, wall = paint(it, 1, Trim), under{Colour::hex("#b8a88c"), Colour::hex("#b8a88c")};
+    Paint tiles = paint(it, 0), edge{Trim, Trim}, wall = paint(it, 1, Trim), under{Wood, Wood, Layer::Plank};
     wall.layer = Layer::Plaster;
     float long_ = halfLong + over, deep = half + over, ridge = it.is("hip") ? std::max(0.f, halfLong - half) : long_;
     for (float s : {-1.f, 1.f}) {
@@ -179,7 +179,7 @@ void TownBuilder::leanTo(const PlanLine& it) {
     for (Vec3& at : below) at.y -= .12f;
     Paint edge{Trim, Trim};
     face(slope, Up, paint(it, 0));
-    face(below, -Up, {Colour::hex("#b8a88c"), Colour::hex("#b8a88c")}, Near);
+    face(below, -Up, {Wood, Wood, Layer::Plank}, Near);
     face({slope[0], slope[3], below[3], below[0]}, -Forward, edge, Near);
     for (size_t i : {0u, 3u}) face({slope[i], slope[i == 0 ? 1 : 2], below[i == 0 ? 1 : 2], below[i]}, Right * (i == 0 ? -1.f : 1.f), edge, Near);
     if (!it.is("bare")) solidFace(slope);

@@ -619,15 +619,16 @@ TEST_F(PictureTest, WhatHidesWhomTheCameraShowsGoesAsAWholeButNotWhatTheyWear) {
     auto wearer = makeObject("Wearer");
     wearer->setPosition({0, -.8f, 3});
     wearer->add<Animator>();
-    struct { const char* what; bool fixed, worn, stays; } cases[] = {{"a parasol", true, false, false}, {"a balloon", false, false, false}, {"a hat", false, true, true}};
-    for (auto& [what, fixed, worn, stays] : cases) {
+    struct { const char* what; bool fixed, worn, stays, talks; } cases[] = {
+        {"a parasol", true, false, false, false}, {"a balloon", false, false, false, false}, {"a hat", false, true, true, false}, {"an umbrella before their face", false, true, false, true}};
+    for (auto& [what, fixed, worn, stays, talks] : cases) {
         auto thing = put(square({1, .1f, .1f}), {0, 0, 1.6f}, fixed);
         thing->setLocalScale({1.6f, 1.6f, 1});
         if (worn) thing->setParent(wearer);
         camera->subject.reset();
         for (int frame = 0; frame < 20; frame++) look();
         for (int x : {35, 80, 120}) ASSERT_EQ(at(x, 60), "red") << what;
-        camera->subject = {{0, 0, 3}, .8f, true};
+        camera->subject = {{0, 0, 3}, .8f, true, {}, {}, talks};
         look();
         for (int x : {35, 80, 120}) EXPECT_EQ(at(x, 60), stays ? "red" : "blue") << what << ' ' << x;
         thing->destroyNow();

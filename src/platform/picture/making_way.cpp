@@ -38,7 +38,7 @@ template<class Ask> static bool anyOn(const Placed& it, float apart, Ask&& ask) 
 bool MakingWay::isInTheWay(const Placed& it) const {
     constexpr float theirs = .55f, apart = .12f, half = .5f, most = .045f;         // metres from their middle: what they sit on; share of the way, of the picture
     constexpr float heart = .25f, whole = .62f;          // of half their height: what hides their heart goes, and once they are hidden all before them
-    auto& [middle, tall, hidden, wall, inwards] = *subject_;
+    auto& [middle, tall, hidden, wall, inwards, talks] = *subject_;
     Vec3  way = middle - eye_;
     float far = length(way);
     Vec2  low{1, 1}, high{-1, -1};                       // of what stands near the lens, in the picture
@@ -58,6 +58,17 @@ bool MakingWay::isInTheWay(const Placed& it) const {
         return share > 0 && share < 1 && length(flat(at - middle)) > theirs && length(aside) < tall * (hidden ? whole : heart) * std::max(share, .3f);
     });
     return stands || fills();
+}
+
+/// An umbrella held between two who talk.
+bool MakingWay::hidesFace(const Placed& it) const {
+    constexpr float face = .7f, wide = .16f, apart = .12f, last = .85f;    // of half their height; metres; share of the way: a hat stays
+    Vec3 way = subject_->middle + Up * (subject_->half * face) - eye_;
+    return anyOn(it, apart, [&](Vec3 at) {
+        Vec3  to = at - eye_;
+        float share = dot(to, way) / dot(way, way);
+        return share > 0 && share < last && length(to - way * share) < wide;
+    });
 }
 
 /// Books go with the desk on which they lie, and records with the turntables.
@@ -81,7 +92,7 @@ bool MakingWay::tookSeatOf(Vec3 feet) const {
     });
 }
 
-float MakingWay::share(const void* thing, const Placed& it) {
+float MakingWay::share(const void* thing, const Placed& it, bool theirs) {
     constexpr float quick = 8;                           // a second
     constexpr int   often = 5;                           // frames between two looks at all its triangles
     if (!subject_) return 0;
@@ -97,7 +108,7 @@ float MakingWay::share(const void* thing, const Placed& it) {
     if (isNew || Time::frame() - now.asked >= often) {
         now.asked = Time::frame();
         now.box = it.box;
-        now.goal = isInTheWay(it) || liesOnWhatIsGone(it) ? 1 : 0;
+        now.goal = (theirs ? hidesFace(it) : isInTheWay(it) || liesOnWhatIsGone(it)) ? 1 : 0;
     }
     now.changed = Time::frame();
     return now.share = isNew ? now.goal : moveTowards(now.share, now.goal, quick * Time::realStep());

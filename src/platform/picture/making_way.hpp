@@ -10,7 +10,7 @@
 class MakingWay {
 public:
     void  look(const Camera& camera);                    ///< from there until the next
-    float share(const void* thing, const Placed& it);    ///< 1: it is gone
+    float share(const void* thing, const Placed& it, bool theirs = false);         ///< 1: it is gone; `theirs`: whom the camera shows holds it
 
     bool  tookSeatOf(Vec3 feet) const;                   ///< whoever sits on what is gone goes, too
 
@@ -23,6 +23,7 @@ public:
 
 private:
     bool isInTheWay(const Placed& it) const;
+    bool hidesFace(const Placed& it) const;
     bool liesOnWhatIsGone(const Placed& it) const;
     struct Gone {
         float  share = 0, goal = 0;

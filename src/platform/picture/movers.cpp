@@ -123,7 +123,7 @@ static bool isShownBy(const Camera& camera, const Object& body) {
 static bool isInTheWay(const Camera& camera, const Object& body) {
     constexpr float wide = .2f, high = .8f, lens = 1.4f, inIt = .6f;     // metres; half of a body
     constexpr float inHead = .3f, crown = .95f;          // of whoever is below, nothing nearer than that is seen but their crown
-    auto& [middle, half, hidden, wall, inwards] = *camera.subject;
+    auto& [middle, half, hidden, wall, inwards, talks] = *camera.subject;
     Vec3  eye = camera.object()->drawn().at;
     if (isShownBy(camera, body))                                         // as long as it is not in their head
         return length(flat(middle - eye)) < inHead && std::abs(eye.y - middle.y) < half + inHead;
@@ -154,7 +154,7 @@ static bool comesBefore(const Camera& camera, const Object& thing, const Bounds&
     constexpr float theirs = 1.2f, worn = .7f;           // metres from them to its middle; of hats and bags, which stay with whoever wears them
     if (!camera.subject || away - length(box.size()) / 2 > distance(camera.subject->middle, camera.object()->drawn().at)) return false;
     auto body = thing.inParents<Body>();
-    if (auto wearer = thing.inParents<Animator>()) return length(box.size()) > worn && !isShownBy(camera, *wearer->object());
+    if (auto wearer = thing.inParents<Animator>()) return length(box.size()) > worn && (camera.subject->talks || !isShownBy(camera, *wearer->object()));
     return !(body && length(flat(body->object()->position() - camera.subject->middle)) < theirs);
 }
 
@@ -226,7 +226,8 @@ void Movers::add(const Camera& camera, const View& view, Order& order) {
             Vec3  size = box.size();
             bool  before = comesBefore(camera, *one.object(), box, away), whole = std::max({size.x, size.y, size.z}) < small;
             auto [at, turn] = one.object()->drawn();
-            float gone = before && whole && !wearer ? makingWay_.share(&one, {mover.thing->mesh, at, turn, one.object()->scale(), box}) : 0;
+            bool  theirs = before && wearer && isShownBy(camera, *wearer->object());
+            float gone = before && whole && (!wearer || theirs) ? makingWay_.share(&one, {mover.thing->mesh, at, turn, one.object()->scale(), box}, theirs) : 0;
             if (gone == 1) continue;
             bool always = std::exchange(looks_.seesThrough, whole ? gone > 0 : before && isBetween(camera, *mover.thing));
             addThing(*mover.thing, away, gone, order);
