@@ -73,11 +73,10 @@ TEST(PoseFriends, AllOfThemLookAtTheCameraUntilThePictureIsTaken) {
     town.canvas->IgnoreCollision(true);
     town.canvas->SendHome();
     for (auto& one : friends) EXPECT_FALSE(one->m_LookAtSolver->enabled()) << one->Name;
-    auto& stands = *friends[2]->object();
-    town.player->setPosition(stands.position() - Forward * 2);
-    town.player->get<Body>()->setVelocity(Forward * 4);
-    town.run(1);
-    EXPECT_LT(town.player->position().z, stands.position().z) << "nobody walks through anybody any more";
+    Ref<Object> shoulders = town.add<BoxCollider>("Shoulders", {30, 1, 0})->object(), foot = town.throwBox({30, 3, 0}, {});
+    for (auto& one : {shoulders, foot}) one->setLayer("Player");
+    town.run(1.5f);
+    EXPECT_GT(foot->position().y, 1.2f) << "nobody goes through anybody any more";
 }
 
 TEST(PoseFriends, WhoeverFollowsForThePictureGoesHomeAfterIt) {

@@ -72,7 +72,11 @@ TEST(Wardrobe, InFrontOfItThePlayerChangesAndLeavingClosesIt) {
     girl.open("Masks");
     girl.tap(1);
     EXPECT_TRUE(player.m_Character->inChildren<MaskScript>());
-    girl.wardrobe->object()->find("Page/Paper/Take off/Face mask")->get<Button>()->click();
+    auto takeOff = [&](const char* what) {
+        for (auto& button : girl.wardrobe->object()->find("Page/Paper/Take off")->children()) EXPECT_EQ(button->active(), button->name() == what) << button->name();
+        girl.wardrobe->object()->find("Page/Paper/Take off")->find(what)->get<Button>()->click();
+    };
+    takeOff("Face mask");
     girl.town.frames(2);
     EXPECT_FALSE(player.m_Character->inChildren<MaskScript>(true));
     girl.open("Hats");
@@ -83,7 +87,7 @@ TEST(Wardrobe, InFrontOfItThePlayerChangesAndLeavingClosesIt) {
     EXPECT_TRUE(player.m_Character->inChildren<HairAcceScript>());
     EXPECT_EQ(settings.PlayerHairAcceC[1], -1);
     EXPECT_EQ(settings.PlayerHairAcceC2[1], -1) << "the new one comes in its own";
-    girl.wardrobe->object()->find("Page/Paper/Take off/Hat off")->get<Button>()->click();
+    takeOff("Hat off");
     girl.town.frames(2);
     girl.tap(3);
     EXPECT_FALSE(player.m_Character->inChildren<HairAcceScript>(true)) << "it is still locked";

@@ -65,7 +65,9 @@ TEST(Health, BlowsAndHealingShowOnTheBar) {
     auto health = somebody(town);
     auto bar = town.add<HealthMonitor>("Bar");
     bar->m_Slider = town.add<Slider>("Life");
+    bar->m_ShieldSlider = town.add<Slider>("Shields");
     bar->AttachCharacter(health->object());
+    EXPECT_FALSE(bar->m_ShieldSlider->active()) << "there are none";
     health->Damage(30, {}, {});
     EXPECT_EQ(bar->m_Slider->value(), 70);
     health->Heal(10);

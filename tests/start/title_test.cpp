@@ -7,6 +7,7 @@
 #include "player/camera_controller.hpp"
 #include "save/save_game_manager.hpp"
 #include "save/setting_manager.hpp"
+#include "save/tagged_file.hpp"
 #include "shapes/person_objects.hpp"
 #include "start/load_game_manager.hpp"
 #include "start/runtime_initializer.hpp"
@@ -132,6 +133,9 @@ TEST_F(Title, BodiesThatCannotBeBuiltLeadBackToTheTitle) {
     CharaMakeTPCManager::Instance->destroyNow();
     press("CanvasTitle/New");
     press("CanvasJoystick/Page/Paper/Slide");
+    bool answered = false;
+    TaggedFile::LoadIfThere(answered, "Started");
+    EXPECT_TRUE(answered) << "or the next start asks again";
     ASSERT_TRUE(comesTo("CharaMake"));
     press("CanvasMaker/Page/Paper/Close");
     ASSERT_TRUE(world.runUntil([] { return Scenes::isLoaded("LoadGameLaunch"); }, 5));

@@ -111,6 +111,11 @@ TEST(Show, IsTheirsFromTheFirstBeatToTheLast) {
     auto band = evening.band();
     for (auto& one : band) one->Plays.end();           // a gesture while they chat
     auto hat = Dressing::ChangeHairAcce(evening.me, 19), glasses = Dressing::ChangeGlasses(evening.me, 3);
+    auto lamps = [&] {
+        auto& lit = evening.show->LightMates;
+        return std::array{lit[0]->colour(), lit[1]->colour()};
+    };
+    auto dark = lamps();
     evening.sing(0);
     EXPECT_TRUE(evening.show->enabled());
     EXPECT_EQ(evening.line(), "桜の道、7時21分");
@@ -152,11 +157,13 @@ TEST(Show, IsTheirsFromTheFirstBeatToTheLast) {
     EXPECT_EQ(clap(), 0);
     EXPECT_GE(wave(), 5) << "with glow sticks";
     ASSERT_TRUE(town.runUntil([&] { return clap() >= 8; }, 10)) << "they are seen clapping, too";
+    EXPECT_NE(lamps(), dark);
     EXPECT_EQ(wave(), 0);
     EXPECT_EQ(evening.line(), "") << "nobody sings any more";
     ASSERT_TRUE(town.runUntil([&] { return !evening.show->enabled(); }, 6)) << "the song is over, and the applause";
     town.run(1);
     EXPECT_EQ(evening.line(), "");
+    EXPECT_EQ(lamps(), dark) << "and the stage is as it was";
     EXPECT_EQ(TownMusic::now().Sound_BGM_MainID, BGMTrack::LiveHouse) << "the hall's own music is back";
     evening.action();
     town.run(1);

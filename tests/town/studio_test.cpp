@@ -141,6 +141,7 @@ TEST(StudioInTown, FourTapsMakeAPictureAndTimeGoesOnAfterEveryWayOut) {
     press(paper + "Main/Body/Shown/Character");
     canvas.ChangeColor(3, EditType::Chara, false);
     EXPECT_FALSE(own == Looks(*me));
+    canvas.SetCharaRotateAdd(20, 0, 0);
 
     struct { const char* way; std::function<void()> leave; } ways[] = {
         {"the tick", [&] { press(paper + "Close"); }},
@@ -166,6 +167,7 @@ TEST(StudioInTown, FourTapsMakeAPictureAndTimeGoesOnAfterEveryWayOut) {
             EXPECT_EQ(me->get<Animator>()->Speed, 1);  // or no step would be taken
             EXPECT_TRUE(TownCamera::now().m_Camera->filters.empty());
             EXPECT_TRUE(own == Looks(*me)) << "nobody walks on unseen, or dyed from head to foot";
+            EXPECT_GT((me->rotation() * Up).y, .999f) << "nor tilted";
         }
         before = Crowd();
         hour = TownHours::now().GameTime;
