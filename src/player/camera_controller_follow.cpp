@@ -383,7 +383,7 @@ void CameraController::ShowWhole(Vec3 from) {
 
 /// Left of the page that lies on the right, from so near one's own head that it is out of the picture.
 void CameraController::OverTheShoulder() {
-    constexpr float behind = 0.4f, beside = 0.3f, least = 0.7f, aside = 19;            // metres; degrees to the left quarter of the picture
+    constexpr float behind = 0.4f, beside = 0.3f, least = 0.7f, over = 0.2f, aside = 19;             // metres; degrees to the left quarter of the picture
     if (!camera_ || !m_Character || !LooksAtBody()) return;
     Vec3 mine = headOf(*m_Character), theirs = headOf(*partner_), way = flat(theirs - mine);
     if (length(way) < 0.1f) return;
@@ -391,6 +391,7 @@ void CameraController::OverTheShoulder() {
     Vec3 side = cross(Up, way), from = mine + side * FreeDistance(mine, side, beside);
     from -= way * FreeDistance(from, -way, behind);
     if (float near = dot(theirs - from, way); near < least) from -= way * FreeDistance(from, -way, least - near);
+    if (float high = from.y - theirs.y - over; high > 0) from -= Up * FreeDistance(from, -Up, high);         // it stoops to children and to who sits
     Vec3 look = Quat::looking(theirs - from).angles();
     object()->setPose(from, Quat::angles(look.x, look.y + aside, 0));
     float half = std::max(theirs.y - partner_->position().y, 0.5f) / 2;

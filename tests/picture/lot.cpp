@@ -9,6 +9,7 @@
 #include "people/everybody.hpp"
 #include "platform/navigation.hpp"
 #include "platform/picture/window.hpp"
+#include "platform/roof.hpp"
 #include "platform/town_wear.hpp"
 #include "player/camera_controller.hpp"
 #include "talk/chat_event.hpp"
@@ -99,6 +100,7 @@ static void run(int frames, float step) {
 static void fly(const Moment& one) {
     float high = 14 + 34 * diceAt(one.at);
     auto& player = TownPlayer::now();
+    while (high < 90 && underRoof(one.at + Up * high, player.m_Character)) high += 3;
     player.m_CharacterController->TryStartAbility(player.m_Fly);
     auto camera = SystemManager::Instance->m_CameraController;
     for (int frame = 0; frame < 60; frame++) {

@@ -130,6 +130,21 @@ TEST(Camera, LooksOverARailAndComesRoundAWallAtTheirBack) {
     }
 }
 
+TEST(Camera, RisesUntilACrestHidesNoFeetButNotOnWhoLooksUp) {
+    TestWorld town;
+    block({0, -0.5f, 5}, {10, 1, 10})->setLayer("Ground");
+    block({0, 0.3f, -5.5f}, {10, 1.2f, 10})->setLayer("Ground");       // 0.9 m higher, just behind her
+    Walker girl;
+    girl.body->setPosition({0, 0, 0.3f});
+    Follower follower(girl);
+    town.run(2);
+    Vec3 shins = girl.at() + Up * 0.2f;
+    EXPECT_FALSE(Physics::ray(shins, follower.at() - shins, nullptr, distance(shins, follower.at()), layerMask({"Ground"})));
+    follower.camera->Turn(0, -60);
+    town.run(2);
+    EXPECT_LT(follower.at().y, 1.3f);
+}
+
 TEST(Camera, StaysAboveHemsAlsoBehindTheSmallest) {
     for (float size : {1.f, 0.45f}) {
         TestWorld town;
