@@ -1,8 +1,11 @@
 #include "traffic/dummy_driver.hpp"
 
 #include "core/localize.hpp"
+#include "inventory/point_manager.hpp"
 #include "npc/character_ai.hpp"
+#include "people/character_status.hpp"
 #include "platform/animation.hpp"
+#include "platform/navigation.hpp"
 #include "platform/object.hpp"
 #include "platform/resources.hpp"
 #include "platform/world.hpp"
@@ -45,6 +48,15 @@ Ref<Object> seatDummy(Object& car, int looksLike) {
     return dummy;
 }
 
+/// Those at the wheel live in the next town.
+static void jogHome(CharacterAI& who) {
+    constexpr float stride = 0.9f, pace = 2.5f;        // as the town's joggers; the pace in metres a second
+    if (auto points = PointManager::Instance; points && who.m_CharacterStatus) who.m_CharacterStatus->HomePoint = points->Tonneru_Tonarimachi;
+    who.Speed = stride;
+    if (who.m_Agent) who.m_Agent->Speed = pace;
+    who.ChangeMoveMode(MoveMode::GotoHome, true, true);
+}
+
 void DummyDriver::JumpOut(const std::string& line, Ref<Object> from) {
     constexpr float hearing = 8, around = 60;          // metres, seconds
     auto seat = object()->parent();
@@ -57,6 +69,7 @@ void DummyDriver::JumpOut(const std::string& line, Ref<Object> from) {
     if (auto speech = person->get<ChatEvent>()) speech->Chat(Localize::FindChat(line), hearing);
     auto mind = person->get<CharacterAI>();
     if (!mind) return;
-    if (from) mind->AttackerAdd(from);
+    if (!from) return jogHome(*mind);
+    mind->AttackerAdd(from);
     mind->ChangeMoveMode(MoveMode::Runaway, true, true);
 }

@@ -8,7 +8,7 @@ class DummyDriver : public Component {
 public:
     int LooksLike = 0;                                 ///< the one of the cast with that number
 
-    /// From now on it is somebody of flesh and blood, who says that and runs.
+    /// From now on it is somebody of flesh and blood, who says that and jogs home, or runs from a danger.
     void JumpOut(const std::string& line, Ref<Object> from);
 };
 

@@ -1,6 +1,7 @@
 // From the first scratch to the wreck, and back.
 #include "core/localize.hpp"
 #include "editor/canvas_chara_edit_manager.hpp"
+#include "inventory/point_manager.hpp"
 #include "looks/material_change_color_info.hpp"
 #include "npc/character_ai.hpp"
 #include "people/body/is_rendered.hpp"
@@ -101,8 +102,8 @@ TEST(CarDamage, OnlyWhoDrivesHurtsAndNobodyIsHurtMoreThanOnceAsMuch) {
     }
 }
 
-/// In the town: who drives for it gets out, whoever takes the wheel is blamed, the garage wants money, and the round goes on
-/// without the player.
+/// In the town: who drives for it lends it and jogs home, whoever takes the wheel is blamed, the garage wants money, and the
+/// round goes on without the player.
 TEST(CarDamage, WhoTakesATrafficCarLeavesItToItsRound) {
     TestWorld it("10:00");
     Scenes::load("Hollowmere");
@@ -116,8 +117,13 @@ TEST(CarDamage, WhoTakesATrafficCarLeavesItToItsRound) {
     ASSERT_TRUE(TownPlayer::now().m_CharacterController->TryStartAbility(drive));
     it.run(1);
     EXPECT_FALSE(traffic->enabled());
-    auto runs = [&](auto& who) { return who->isMoveMode == MoveMode::Runaway && distance(who->object()->position(), car.position()) < 12; };
-    EXPECT_TRUE(std::ranges::any_of(World::all<CharacterAI>(), runs)) << "the driver is gone";
+    auto people = World::all<CharacterAI>();
+    auto goesHome = [](auto& who) { return who->isMoveMode == MoveMode::Goto && who->Agent_Target == PointManager::Instance->Tonneru_Tonarimachi; };
+    auto driver = std::ranges::find_if(people, goesHome);
+    ASSERT_NE(driver, people.end()) << "the driver is gone";
+    it.run(5);
+    EXPECT_TRUE(goesHome(*driver) && !(*driver)->isDucking) << "they fear whoever they lend it to";
+    EXPECT_GT(distance((*driver)->object()->position(), car.position()), 8);
     EXPECT_EQ(car.get<CarAttack>()->GetAttacker(), TownPlayer::now().m_Character);
 
     auto health = car.get<CarHealth>();
