@@ -134,7 +134,7 @@ TEST(TimedEvents, PupilsOfTheRidingClubRideRoundTheirPaddock) {
     }
     for (size_t i = 0; i < before.size(); i++) {
         EXPECT_GT(distance(last[i], before[i]), 2) << horses[i]->name();
-        EXPECT_LT(aside[i], .3f) << horses[i]->name() << " slides sideways or back";
+        EXPECT_LT(aside[i], .25f) << horses[i]->name() << " slides sideways or back";
     }
 }
 

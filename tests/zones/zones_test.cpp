@@ -2,6 +2,7 @@
 #include "inventory/trophy_manager.hpp"
 #include "npc/character_ai.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
+#include "platform/animation.hpp"
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
 #include "platform/resources.hpp"
@@ -177,4 +178,13 @@ TEST(Zones, ATurningStageTurnsWhileSomebodyDances) {
     it.run(0.5f);
     EXPECT_TRUE(turned());
     EXPECT_EQ(disc->get<RollingEnterTrigger>()->cnt, 1);
+    auto dances = [&] {
+        for (int layer = 0; layer < Animator::Additive; layer++)
+            if (boy->get<Animator>()->current(layer).name.find("RollingStage") != std::string::npos) return true;
+        return false;
+    };
+    EXPECT_TRUE(dances());
+    boy->get<RigidbodyCharacterController>()->SetPosition({0.4f, 0.3f, 8});
+    it.run(1);
+    EXPECT_FALSE(dances()) << "he goes on beside the stage";
 }
