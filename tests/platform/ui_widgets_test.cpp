@@ -448,11 +448,11 @@ TEST(UiPainting, IsMadeAnewOnlyForAChange) {
 
 TEST(UiPainting, TellsWhetherASwitchIsOnAndHowFullABarIs) {
     Desk desk;
-    auto light = [&](const Widget& widget, float across) {
+    auto light = [&](const Widget& widget, float across, float down = .5f) {
         Painting  now = paintInterface();
         UiPicture picture(now.triangles, now.texture, Screen::width(), Screen::height(), {0, 0, 0, 1});
         Spot      spot = widget.spot();
-        Vec2      at = spot.frame.toScreen({spot.size.x * across, spot.size.y / 2});
+        Vec2      at = spot.frame.toScreen({spot.size.x * across, spot.size.y * down});
         Colour    seen = picture.at(static_cast<int>(at.x), static_cast<int>(at.y));
         return seen.r + seen.g + seen.b;
     };
@@ -469,6 +469,14 @@ TEST(UiPainting, TellsWhetherASwitchIsOnAndHowFullABarIs) {
         bar->setSilently(value);
         EXPECT_NE(light(*bar, .1f), light(*bar, .9f));
         EXPECT_EQ(light(*bar, .5f), light(*bar, value < .5f ? .9f : .1f)) << value;
+    }
+    auto list = desk.put<ScrollView>({0, -100}, {100, 100});
+    list->content = desk.put<Place>({}, {90, 150}, list->object());
+    list->content->low = list->content->high = list->content->pivot = {0, 1};
+    for (float end : {0.f, 1.f}) {                     // it is lit up to two thirds of its height, or from one third on
+        list->scrollTo({0, end});
+        EXPECT_EQ(light(*list, .98f, .1f) != light(*list, .98f, .9f), true);
+        EXPECT_EQ(light(*list, .98f, .5f), light(*list, .98f, end > 0 ? .9f : .1f)) << "where the list stands";
     }
 }
 

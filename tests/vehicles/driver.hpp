@@ -3,11 +3,11 @@
 #include "people/abilities/sit.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "platform/physics.hpp"
+#include "platform/picture.hpp"
 #include "platform/ui/images.hpp"
 #include "platform/ui/touch_controls.hpp"
 #include "player/camera_controller.hpp"
 #include "tests/test_world.hpp"
-#include "town/town_buttons.hpp"
 #include "town/town_camera.hpp"
 #include "town/town_player.hpp"
 #include "town/town_prompts.hpp"
@@ -19,11 +19,13 @@
 /// The player in the real town before dawn, when its streets are empty.
 struct Driver : TestWorld {
     Ref<VehicleController> car;
+    float                  view = 0;                   // degrees, on foot
 
     Driver() : TestWorld("05:00") {
         Scenes::load("Hollowmere");
         run(3);
         car = World::find("CompactCar (White")->get<VehicleController>();
+        view = Camera::main()->fieldOfView;
     }
     Object& body() { return *TownPlayer::now().m_Character; }
     bool    drives() { return body().get<DriveOmbraVehicle>()->IsActive(); }
@@ -73,8 +75,9 @@ struct Driver : TestWorld {
         run(1);
         EXPECT_FALSE(drives() || TownVehicles::now().m_VehicleBase) << how;
         EXPECT_FALSE(body().parent()) << how;
-        for (auto& [button, name] : {std::pair{TownButtons::now().TouchRig_ButtonSiren, "horn"}, {TownButtons::now().TouchRig_ChangePose, "pose"}, {TownButtons::now().TouchRig_WaterJet, "water"}, {TownButtons::now().TouchRig_AttackCar, "turret"}})
-            EXPECT_FALSE(button && button->active()) << how << ": the button for its " << name << " is still there";
+        for (std::string button : {"GasPedal", "BrakePedal", "Handbrake", "HeliGasPedal", "HeliBrakePedal", "BikeBoost", "CarCameraChange", "CarLight", "HeliLight", "Siren", "WaterJet", "AttackCar", "ChangePose"})
+            EXPECT_FALSE(World::find("/Play/Buttons/" + button)) << how << ": " << button << " is still there";
+        EXPECT_NEAR(Camera::main()->fieldOfView, view, 1) << how << ": the view stays as it was on the way";
         EXPECT_GT(body().up().y, .99f) << how;
         EXPECT_FALSE(Physics::touches(body().position() + Up * .6f, .15f, QueryLayers & ~people, Triggers::Ignore, &body())) << how;
         EXPECT_TRUE(Physics::ray(body().position() + Up * .2f, -Up, nullptr, .4f, QueryLayers & ~people, Triggers::Ignore, &body())) << how;

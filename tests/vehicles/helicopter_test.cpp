@@ -113,6 +113,7 @@ TEST(Helicopter, TakesOffHoversFliesAndLandsOnTheSchoolsRoof) {
     EXPECT_NEAR(it.height(), roof.y, .4f);
     EXPECT_NEAR(it.body().position().y, roof.y, .4f);
     it.expectFree("on the roof");
+    EXPECT_FALSE(heli.inChildren<Light>()) << "its lamps burn on";
     EXPECT_TRUE(heli.get<Body>()->isKinematic());
 }
 

@@ -462,5 +462,7 @@ TEST(Props, AFriendRidesOnTheRackAndGetsOffToo) {
     EXPECT_FALSE(mate.get<Sit>()->IsActive());
     EXPECT_GT(distance(mate.position(), it.body().position()), .5f) << "they stand in each other";
     EXPECT_FALSE(mate.get<CapsuleCollider>()->ignores(*it.body().get<CapsuleCollider>())) << "they pass through each other from now on";
+    auto& mind = *mate.get<CharacterAI>();
+    EXPECT_FALSE(mind.isDefendCharaDrive || mind.isDefendCharaVehicle) << "she looks for a ride though nobody rides";
     it.expectFree("with a friend");
 }

@@ -6,6 +6,7 @@
 #include "save/setting_manager.hpp"
 #include "tests/vehicles/driver.hpp"
 #include "town/town_buttons.hpp"
+#include "town/town_menus.hpp"
 #include "town/town_player.hpp"
 #include "vehicles/car_ride.hpp"
 #include "vehicles/vehicle_standard_input.hpp"
@@ -119,6 +120,7 @@ TEST(FireEngine, KnocksOverWhomItsWaterHits) {
     it.run(1);
     EXPECT_FALSE(TownButtons::now().TouchRig_WaterJet->activeSelf());
     EXPECT_FALSE(car.findBelow("Jet")->active());
+    it.expectFree("out of the fire engine");
 }
 
 TEST(CarProps, AreDrivenByWhoeverSitsInThem) {
@@ -130,6 +132,7 @@ TEST(CarProps, AreDrivenByWhoeverSitsInThem) {
     it.press("E", .1f);
     auto& ride = *it.body().get<CarRide>();
     ASSERT_TRUE(ride.IsActive());
+    EXPECT_FALSE(TownMenus::now().m_CanvasCarSpeed->active()) << "a soapbox has no clock";
     it.press("W", 2);
     EXPECT_GT(toy->position().z, -97);
     EXPECT_NEAR(toy->position().y, 0, .08f);

@@ -133,6 +133,9 @@ TEST(Rides, TheBalloonRisesWithWhoeverStepsInUnderItsFlame) {
     Ref<Particles> burns = *flame;
     World::first<YuenchiKikyuMove>()->speed = 60;
     EXPECT_TRUE(it.town.runUntil([&] { return !burns; }, 60)) << "it burns on after the flight";
+    it.girl->get<RigidbodyCharacterController>()->SetPosition(balloon->position() + Vec3{9, 0, 0});
+    it.town.run(.5f);
+    EXPECT_FALSE(it.girl->isBelow(balloon.get())) << "the next flight takes her along";
 }
 
 TEST(Rides, TheFreeFallSweepsAsideWhoeverStandsUnderIt) {

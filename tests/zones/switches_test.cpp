@@ -114,6 +114,18 @@ TEST(Switches, TheShrineIsDecoratedForOneFeastAtATime) {
     }
 }
 
+TEST(Switches, OnlyOneSetOfFestiveLightsShines) {
+    Presser it;
+    Ref<IlumiSwitchTrigger> sets[] = {it.add<IlumiSwitchTrigger>("Trees"), it.add<IlumiSwitchTrigger>("Bridge")};
+    for (auto& one : sets) {
+        one->rtype = ActionSwitchType::Illumi;
+        one->ResourcePath = "Obj/Obj_Yatai";
+        EXPECT_TRUE(one->GetObj());
+    }
+    it.frames(2);
+    EXPECT_FALSE(sets[0]->Gobj) << "the other one still shines";
+}
+
 TEST(Switches, DinnerIsServedOnceAndClearedAway) {
     Presser it;
     auto lever = it.make<SwitchSelectTrigger>("Town/Switch");
