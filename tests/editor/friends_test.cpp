@@ -70,6 +70,10 @@ TEST(PoseFriends, AllOfThemLookAtTheCameraUntilThePictureIsTaken) {
         EXPECT_TRUE(one->m_LookAtSolver->enabled()) << one->Name;
         EXPECT_EQ(one->m_LookAtSolver->target, TownCamera::now().m_Camera->object()) << one->Name;
     }
+    for (bool on : {true, false}) {
+        town.canvas->SetAI_ONOFF(on);
+        for (auto& one : friends) EXPECT_EQ(one->m_CharacterAI->enabled(), on) << one->Name;
+    }
     town.canvas->IgnoreCollision(true);
     town.canvas->SendHome();
     for (auto& one : friends) EXPECT_FALSE(one->m_LookAtSolver->enabled()) << one->Name;

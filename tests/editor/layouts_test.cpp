@@ -168,6 +168,14 @@ TEST(PropsLayouts, EverythingThatCanBePlacedComesBackAsThat) {
                         meadow.editor->SetItemCover(on);
                         EXPECT_EQ(cover->activeSelf(), on) << number;
                     }
+                auto pace = [&] {
+                    auto spin = prop->inChildren<AnimeRotate>(true);
+                    return spin ? std::abs(spin->speed) : prop->get<Animator>() ? prop->get<Animator>()->Speed : 0;
+                };
+                if (float before = pace(); before > 0) {
+                    meadow.editor->ChangeRotateSpeedItem(true);
+                    EXPECT_GT(pace(), before) << number;
+                }
                 change(*prop);
                 stood.emplace_back(number, state(*prop));
                 meadow.editor->DuplicatePropsItem();

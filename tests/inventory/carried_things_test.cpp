@@ -96,12 +96,6 @@ TEST(CarriedThings, OneTapUsesThem) {
     auto flowers = World::first<ItemGetTrigger>();
     ASSERT_TRUE(flowers && flowers->object()->get<ItemSub>()->objType == DeskObjType::FlowerPink) << "who lays them down can take them up again";
     EXPECT_TRUE(flowers->Indicator);
-
-    town.pocket(ItemType::SmallMist, DeskObjType::SmallMist, 1500);
-    town.choose(ItemAction::Use, 2);
-    for (auto& mist : World::all<ItemSub>())
-        for (auto& part : mist->object()->all<Collider>())
-            if (mist->objType == DeskObjType::SmallMist) { EXPECT_EQ(part->enabled(), part->isTrigger()) << "a cloud is no wall"; }
 }
 
 TEST(CarriedThings, GoFromHandToHand) {

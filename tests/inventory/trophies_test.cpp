@@ -168,15 +168,17 @@ TEST(Trophies, LessonsCountForWhoeverSitsDownInThem) {
 }
 
 TEST(Trophies, SportsCountForWhoeverIsDressedForThem) {
-    struct { const char* clothes; TrophyID lesson; float hour; bool counts; } cases[] = {
+    struct { const char* clothes; TrophyID lesson; float hour; bool counts, drives = false; } cases[] = {
         {"vovuziItokoGymCloth(Player", TrophyID::Jugyou_Taiiku_Marathon, 9, true},   {"vovuziItokoGymCloth(Player", TrophyID::Jugyou_Taiiku_Marathon, 8, false},
         {"vovuziItokoBody(Player", TrophyID::Jugyou_Taiiku_Marathon, 9, false},      {"MobGirl_Hakutyou(Player", TrophyID::Jugyou_Taiiku_Ballet, 9, true},
         {"vovuziItoko_Mizugi(Player", TrophyID::Jugyou_Taiiku_Swim, 9, true},
+        {"vovuziItokoGymCloth(Player", TrophyID::Jugyou_Taiiku_Marathon, 9, false, true},
     };
     for (auto& it : cases) {
         Trophies town;
         town.ground();
         town.at(it.hour * 3600);
+        TownVehicles::now().DriveModeNow = it.drives;
         town.player->get<PersonLooks>()->look.outfit = std::string("CharaPlayerGirl/") + it.clothes;
         auto place = town.add<BoxCollider>("Lesson", town.player->position() + Right * 3);
         place->setTrigger(true);

@@ -234,6 +234,7 @@ TEST_F(MakerScene, WhatIsWornBehindIsChosenFromBehind) {
     for (auto [tab, back] : {std::pair("Wings", true), {"Tails", true}, {"Hats", false}, {"Tails", true}, {"Outfits", false}}) {
         tap(std::string("Tabs/") + tab);
         EXPECT_EQ(behind(), back) << tab;
+        for (auto& other : page("Tabs")->children()) EXPECT_EQ(other->get<Image>()->colour != Colour{}, other->name() == tab) << other->name() << " is marked as " << tab << " is";
     }
 }
 

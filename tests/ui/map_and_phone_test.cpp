@@ -96,6 +96,7 @@ TEST(MapAndPhone, TheMapShowsFriendsAndFoesAndAFriendWhoIsCalledComes) {
     openMap(town);
     press("/Screens/Map/Call");
     EXPECT_EQ(Time::scale(), 1);
+    EXPECT_FALSE(World::find("/Screens/Map")) << "it has made way";
     auto listed = contacts();
     ASSERT_EQ(listed.size(), 1u);
     EXPECT_EQ(listed[0]->get<ButtonSetting>()->num, 20);
