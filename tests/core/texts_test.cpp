@@ -154,6 +154,19 @@ TEST_F(Languages, EveryTextHasAllThree) {
             EXPECT_FALSE(word.Key.empty() || word.English.empty() || word.Japanese.empty() || word.ChineseS.empty()) << table << " " << word.Key;
 }
 
+TEST_F(Languages, NobodyTalksAboutAnotherWeather) {
+    int said = 0;
+    auto rows = TableTextLoader::LoadTabRows("Text/SmallTalk").value();
+    for (auto& row : rows) {
+        std::string weather = row.size() > 3 ? row[3] : "", all;
+        for (auto& cell : row) all += cell;
+        bool rain = all.find("雨") != all.npos, snow = all.find("雪") != all.npos;
+        said += rain || snow;
+        EXPECT_FALSE((rain && weather == "snow") || (snow && weather == "rain") || ((rain || snow) && weather == "dry")) << all;
+    }
+    EXPECT_GT(said, 0);
+}
+
 /// Left is left in all three, and red red: of what excludes each other a translation names no other than the English text.
 TEST_F(Languages, SayTheSame) {
     struct Sense { const char* english; std::initializer_list<const char*> others; };

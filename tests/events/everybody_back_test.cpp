@@ -253,6 +253,7 @@ TEST(EverybodyIsBack, AfterTheCookingLessonInWhichAllEatAndHaveForks) {
         }
         return eat.size() > 11;
     }, 130)) << eat.size() << " of " << sit.size();
+    EXPECT_FALSE(kitchen.KnifeFork[0]->active()) << "they are in their hands";
     it.leave();
 }
 

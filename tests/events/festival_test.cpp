@@ -3,6 +3,7 @@
 #include "looks/cloth_type.hpp"
 #include "npc/character_ai.hpp"
 #include "npc/student_manager.hpp"
+#include "npc/waiting.hpp"
 #include "platform/picture.hpp"
 #include "talk/shopping_trigger.hpp"
 #include "tests/events/visit.hpp"
@@ -52,4 +53,5 @@ TEST(Festival, HasItsKeepersDrumAndFireworksWhileItLasts) {
     EXPECT_TRUE(clerk->active());
     EXPECT_LT(clerk->position().y, 3) << "back in her shop";
     EXPECT_FALSE(clerk->get<CharacterAI>()->CanResetCloth());
+    EXPECT_FALSE(waits(*clerk->get<CharacterAI>())) << "and about again";
 }

@@ -16,7 +16,10 @@ TEST(Fade, DarkensLoadsAndClears) {
     town.run(.3f);
     EXPECT_TRUE(Scenes::isLoaded("Managers"));
     EXPECT_TRUE(fader->isFading);
-    town.run(.5f);
+    float dark = Surroundings::now().cover.a;
+    town.run(.2f);
+    EXPECT_LT(Surroundings::now().cover.a, dark) << "it comes into view by and by";
+    town.run(.3f);
     EXPECT_FALSE(fader->isFading);
     EXPECT_EQ(Surroundings::now().cover.a, 0);
 }

@@ -1,5 +1,6 @@
 #include "core/localize.hpp"
 #include "npc/character_ai.hpp"
+#include "people/abilities/generic_anime.hpp"
 #include "platform/physics.hpp"
 #include "talk/chat_change.hpp"
 #include "talk/chat_event.hpp"
@@ -123,4 +124,17 @@ TEST(Greetings, ComeInTurnAndBeginAnew) {
     std::string all;
     for (int i = 0; i < 5; i++) all += change.CheckChange({}) + "|";
     EXPECT_EQ(all, "One|Two|Three||One|");
+}
+
+TEST(Overheard, WhoeverSpeaksPlaysTheGesture) {
+    TestWorld town;
+    auto      talks = town.add<ChatManager>();
+    for (int line : {1, 2})                            // of two who argue about an office
+        for (int member : {0, 1}) {
+            auto who = town.make<CharacterAI>("Cast/4");
+            town.frames(1);
+            talks->SetGesture(who->object(), ConversationKind::MoneyE, member, line);
+            bool speaks = !talks->GetConversation(ConversationKind::MoneyE, member, line).empty();
+            EXPECT_EQ(who->object()->get<GenericAnime>()->IsActive(), speaks) << member << " " << line;
+        }
 }

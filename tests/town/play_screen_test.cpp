@@ -1,5 +1,7 @@
 #include "combat/health.hpp"
+#include "looks/wardrobe_zones.hpp"
 #include "platform/log.hpp"
+#include "platform/picture.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/ui/touches.hpp"
 #include "shapes/person_objects.hpp"
@@ -12,6 +14,7 @@
 #include "town/town_messages.hpp"
 #include "town/town_places.hpp"
 #include "town/town_player.hpp"
+#include "town/town_prompts.hpp"
 #include "ui/resolution_manager.hpp"
 #include "ui/toggle_setting.hpp"
 
@@ -81,6 +84,9 @@ TEST(PlayScreen, EveryMessageStaysUntilItIsReadAndOneAlarmIsEnough) {
     EXPECT_EQ(text->text, "another robber\nforty letters take somebody who reads ten\n");
     play.run(9);
     EXPECT_EQ(text->text, "another robber\n");
+    town.MessageClose();
+    town.MessageAdd("news", 4);
+    EXPECT_EQ(text->text, "news\n") << "what was closed stays closed";
 }
 
 TEST(PlayScreen, MoneyHasATop) {
@@ -117,6 +123,17 @@ TEST(PlayScreen, MessagesWaitBehindTheSettings) {
     TownMenus::now().SettingBack();
     EXPECT_EQ(text->text, "last\n");
     EXPECT_EQ(TownMessages::now().HeldBackMessage, "");
+}
+
+TEST(PlayScreen, ACleanPictureHasNoMarksOverClothes) {
+    SmallTown play;
+    auto clothes = play.add<ChangeClothTrigger>();
+    auto mark = makeObject("Mark", clothes->object())->add<Shape>();
+    TownPrompts::now().ChangeClothTriggers.add(clothes->object());
+    for (bool hidden : {true, false}) {
+        TownMenus::now().HideUI(hidden);
+        EXPECT_EQ(mark->enabled(), !hidden);
+    }
 }
 
 TEST(PlayScreen, AMenuOverTheGamePausesItAndBackResumes) {
