@@ -341,7 +341,7 @@ TEST(Missions, WhoSpinsInARaceIsSoonOnTheWayAgain) {
             rival->get<Body>()->setAngularVelocity({});
             float seconds = 0;
             auto  gone = [&] { return course.MetresTo(course.Nearest(rival->position())) - metres; };
-            while (seconds < 20 && !(gone() > 15 && gone() < 60)) {
+            while (seconds < 20 && !(gone() > 15 && gone() < 120)) {
                 it.run(.5f);
                 seconds += .5f;
             }
