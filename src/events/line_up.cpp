@@ -1,5 +1,7 @@
 #include "events/line_up.hpp"
 
+#include "combat/health.hpp"
+#include "npc/character_ai.hpp"
 #include "npc/student_manager.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "people/character_status.hpp"
@@ -28,8 +30,16 @@ std::vector<Ref<Object>> lineUpClass(int grade, int room, const std::vector<Ref<
     return came;
 }
 
+/// Whoever has run from something that went off in the game, not from somebody.
+static bool runsFromTheGame(const CharacterAI& who) {
+    auto from = who.GetAttacker();
+    return who.isMoveMode == MoveMode::Runaway && from && !from->get<Health>();
+}
+
 void sendBack(std::vector<Ref<Object>>& pupils) {
     auto town = TownHours::here();
-    for (auto& one : std::exchange(pupils, {}))
+    for (auto& one : std::exchange(pupils, {})) {
+        if (auto mind = one ? one->get<CharacterAI>() : nullptr; mind && runsFromTheGame(*mind)) mind->ResetAI(true);
         if (auto status = one ? one->get<CharacterStatus>() : nullptr; town && status && status->ID > 0) town->AItimeUpdate.at(static_cast<size_t>(status->ID)) = true;
+    }
 }
