@@ -81,6 +81,7 @@ static bool getsUpToFollow(Companion& who) {
 /// Whoever has hardly moved for two seconds turns to what else there is to do.
 static void unstick(CharacterAI& who) {
     constexpr float sight = 900;                       // squared: it runs through the town after nobody
+    constexpr int   round = 60;                        // steps round what it hangs in before it goes straight again
     if (!hardlyMoved(who, 2)) return;
     if (who.isMoveMode != MoveMode::Defend && who.isMoveMode != MoveMode::Attack) return;
     settleCarrier(who);
@@ -88,8 +89,10 @@ static void unstick(CharacterAI& who) {
     auto& foe = who.m_Attacker[0];
     bool  near = foe && sqrDistance(foe->position(), who.object()->position()) < sight;
     if (near && foe != who.DefendCharacter && who.HasWeapon) who.ChangeMoveMode(MoveMode::Attack, true, true);
-    else if (who.isMoveMode == MoveMode::Defend && !who.m_Agent->hasPath() && who.DefendCharacter && who.HasWeapon)
+    else if (who.isMoveMode == MoveMode::Defend && !who.m_Agent->hasPath() && who.DefendCharacter) {
+        who.DirectMoveCnt = -round;
         who.NavMeshStart(who.DefendCharacter);
+    }
 }
 
 void Companion::UpdateFollow() {

@@ -161,6 +161,7 @@ static bool mayWalkStraight(Wayfarer& who) {
     constexpr float near = 144;                // squared: farther off, whatever stands between is only seen from close by
     bool onWay = who.m_Agent->hasPath();
     if (onWay && who.m_Agent->pathState() != PathState::Complete) return false;
+    if (who.DirectMoveCnt < 0) return who.DirectMoveCnt++, false;
     if (who.DirectMoveCnt <= 0) {
         if (onWay && who.LoopCnt % steps) return false;
         Vec3 here = who.object()->position(), there = who.Agent_Target->position();

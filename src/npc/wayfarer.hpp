@@ -13,7 +13,7 @@ public:
     Ref<Object> Agent_Target, nextTarget;
     float stopDistance = 1.2f, TargetSqrDistance = 0;  ///< squared
     Vec3  LastDestination, StuckCheckPos, NowPos;
-    int   DirectMoveCnt = 0;
+    int   DirectMoveCnt = 0;                           ///< steps for which it goes straight at its target; below 0: for which it does not
     float StuckCheckTimer = 0;
     bool  NavMeshFlag = false, NavReturned = false;
 
