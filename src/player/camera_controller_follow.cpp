@@ -196,7 +196,7 @@ static float beforeParapet(Vec3 body, Vec3 eye, Ref<Object> self) {
 /// It feels ahead and to both sides of its way back, and comes nearer before anything gets in between. Gives the turn to the next place
 /// with enough room, the more urgently the less there is: for who has just come to stand there. Walkers and whoever has chosen a view keep it.
 float CameraController::FeelAround(Vec3 from, Vec3 backwards, float free, float wanted) {
-    constexpr float feelers[] = {14, 32, 60, 90};            // degrees
+    constexpr float feelers[] = {14, 32, 60, 90, 118};            // degrees
     constexpr float slack = 0.5f, ahead = 0.35f;             // metres; seconds
     constexpr float enoughToStand = 0.62f, nearest = 0.35f;  // shares of the distance that it should have
     constexpr float keeps = 25;                // degrees by which it favours the side that it turns to
