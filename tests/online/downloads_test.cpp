@@ -9,6 +9,7 @@
 #include "tests/test_world.hpp"
 #include "ui/button_setting.hpp"
 #include "ui/canvas_serihu_long_manager.hpp"
+#include "ui/canvas_system_massage_manager.hpp"
 
 namespace {
 struct Downloads : testing::Test {
@@ -65,6 +66,7 @@ TEST_F(Downloads, ComeOnceAndOnlyWhole) {
 
 TEST_F(Downloads, FillAnAreaOnceThePlayerAgreesAndAgainAfterItWasLetGo) {
     auto area = world.add<DownloadAssetTrigger>("Live house");
+    auto line = world.make<CanvasSystemMassageManager>("Interface/SystemLine");
     auto sign = world.add<Shape>("Sign");
     auto drum = world.add<Shape>("Drum");
     auto stage = makeObject("Stage");
@@ -79,6 +81,7 @@ TEST_F(Downloads, FillAnAreaOnceThePlayerAgreesAndAgainAfterItWasLetGo) {
     EXPECT_TRUE(waitFor(world, [&] { return stage->active(); }));
     EXPECT_TRUE(drum->mesh && area->GetAudioClip(0) && !area->object()->active());
     EXPECT_FALSE(sign->enabled()) << "what it stood for is here";
+    EXPECT_FALSE(line->object()->active()) << "nothing is loading any more";
     EXPECT_EQ(SettingManager::loadedAssets.size(), 1);
 
     area->ReleaseAssets();

@@ -242,9 +242,11 @@ TEST(EachDeed, IsOverWhenItIsOver) {
         {"an hour of rain and snow", [&] {
              auto weather = CanvasWeatherManager::Instance;
              weather->Show();
-             for (auto kind : {"Sky/Low/Kinds/RainSet(5)", "Snow/Kinds/SnowSet(4)", "Sky/Low/Kinds/RainSet(3)", "Sky/Low/Clear"}) {
+             for (auto kind : {"Sky/Low/Kinds/RainSet(5)", "Snow/Kinds/SnowSet(4)", "Snow/Kinds/SnowSet(1)", "Sky/Low/Kinds/RainSet(3)", "Sky/Low/Clear"}) {
                  weather->mainscroll->find(kind)->get<Button>()->click();
                  it.frames(5);
+                 bool storms = std::ranges::any_of(TownCamera::now().m_Camera->filters, [](auto& one) { return one.name == "Blizzard"; });
+                 EXPECT_EQ(storms, kind == std::string("Snow/Kinds/SnowSet(4)")) << kind;
              }
          }},
         {"carrying somebody", [&] {

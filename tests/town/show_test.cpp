@@ -120,9 +120,10 @@ TEST(Show, IsTheirsFromTheFirstBeatToTheLast) {
     EXPECT_TRUE(evening.show->enabled());
     EXPECT_EQ(evening.line(), "桜の道、7時21分");
 
-    int cheers = 0;
+    int cheers = 0, sings = 0;
     for (int second = 0; second < 10; second++) {
         town.run(1);
+        sings += !evening.me->get<LipSyncScript>()->GetNowMouth().empty();
         for (auto& voice : World::all<SoundSource>()) {
             if (!voice->clip || !voice->clip->name.starts_with("Cheer.")) continue;
             auto guests = evening.guests();
@@ -132,6 +133,7 @@ TEST(Show, IsTheirsFromTheFirstBeatToTheLast) {
         }
     }
     EXPECT_GT(cheers, 0);
+    EXPECT_GT(sings, 2) << "with her mouth open";
     EXPECT_EQ(evening.line(), "となりを歩く 花びらと");
     EXPECT_TRUE(Evening::plays(drummer) && Evening::plays(guitarist)) << "friends with instruments join in";
     EXPECT_EQ(evening.band(), band) << "and nobody puts the sticks down to cheer";
