@@ -285,7 +285,7 @@ bool Navigation::ray(Vec3 from, Vec3 to, Vec3* stop) {
 
 // ---- Kept in a file: squares whose scenery is still the same need not be made again ----
 
-constexpr uint32_t Version = 3;
+constexpr uint32_t Version = 2;
 
 bool Navigation::save(const std::string& file) {
     if (!making.empty()) return false;

@@ -11,7 +11,7 @@
 constexpr float Cell = .15f, Layer = .05f;     // metres: how finely the scenery is looked at
 constexpr int   Cells = 128, Rim = 6;
 constexpr float Steepest = 50;                 // degrees
-constexpr int   Height = 33, Climb = 8, Radius = 2;   // of a walker, in layers and cells: 1.65, 0.4 (no more than a body steps up) and 0.3 metres
+constexpr int   Height = 33, Climb = 9, Radius = 2;   // of a walker, in layers and cells: 1.65, 0.45 and 0.3 metres
 static_assert(Cells * Cell == NavTile::Size);
 
 Bounds NavTile::bounds(int x, int z) {
