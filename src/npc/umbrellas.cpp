@@ -18,13 +18,13 @@
 
 static const Register<Umbrellas> type("Umbrellas");
 
-/// A hand that holds something else stays wet.
+/// A hand that holds something else stays wet, and so does a bear: no umbrella goes over those ears.
 static bool needsOne(const CharacterStatus& who, const Ref<Object>& umbrella) {
     constexpr float near = 48, head = 2;               // metres; of somebody of full size
     const Object& body = *who.object();
     Vec3          at = body.position();
     if (!Sayings::isWeather("rain") || !body.active() || body.tag() != "Character 1" || TownPlayer::Steers(body) || distance(at, TownPlayer::now().cPos) > near) return false;
-    if (who.HP <= 0 || does<Ride>(body) || does<Sleep>(body) || !body.get<CharacterAI>() || !who.HandRtrm) return false;
+    if (who.isTeddy || who.HP <= 0 || does<Ride>(body) || does<Sleep>(body) || !body.get<CharacterAI>() || !who.HandRtrm) return false;
     for (auto& held : who.HandRtrm->allInChildren<ItemEquipPosemode>(true))
         if (held->object() != umbrella) return false;
     if (who.HandRtrm->inChildren<ItemEquipGame>(true)) return false;

@@ -34,6 +34,20 @@ TEST(Umbrellas, AreUpInTheOpenWhileItRains) {
     EXPECT_EQ(countUmbrellas(lawn).first, 0);
 }
 
+TEST(Umbrellas, AreTooSmallForBears) {
+    constexpr Vec3 stage{-102, 8.7f, -82};
+    Visit town;
+    CanvasWeatherManager::Instance->SetRain(5);
+    town.go(stage, 12, 5);
+    int bears = 0;
+    for (auto& one : everybody()) {
+        if (!one || !one->isTeddy || !one->object()->active() || !one->HandRtrm || distance(one->object()->position(), stage) > 30) continue;
+        bears++;
+        EXPECT_FALSE(one->HandRtrm->inChildren<ItemEquipHandR>(true)) << one->name();
+    }
+    EXPECT_GT(bears, 0);
+}
+
 TEST(Umbrellas, StayShutInClass) {
     Visit town;
     CanvasWeatherManager::Instance->SetRain(5);
