@@ -27,7 +27,7 @@ public:
     void        ImmediatePosition();                   ///< no gliding there
     void        ImmediatePosition(Quat targetRotation);
     void        Turn(float yaw, float pitch);          ///< degrees, by the player's finger
-    void        ShowPartner(Ref<Object> partner) { partner_ = partner; }       ///< over the shoulder, for as long as time stands still
+    void        ShowPartner(Ref<Object> partner) { partner_ = partner, talking_.reset(); }     ///< over the shoulder, for as long as time stands still
     float       FieldOfView() const { return State().m_FieldOfView + Wider; }  ///< degrees, of whoever does not aim
 
     // ---- A picture that somebody has set: it stays on every seat and in every size ----
@@ -53,6 +53,11 @@ private:
     void  Glide(float seconds);
     void  Place();
     float OverCrests() const;
+    struct TalkingSide {
+        float shoulder = 1, round = 0;                 ///< 1 right, -1 left; degrees
+    };
+    Vec3  TalkingEye(Vec3 mine, Vec3 theirs, TalkingSide from) const;
+    TalkingSide FreeSide(Vec3 mine, Vec3 theirs) const;
     void  OverTheShoulder();
     void  ShowWhole(Vec3 from);
     Vec3  LookedAt() const;
@@ -73,6 +78,7 @@ private:
     Ref<Camera> camera_;
     PlayerView  view_;                                 // of this frame
     std::optional<CameraState> posed_;
+    std::optional<TalkingSide> talking_;               // chosen when a talk begins
     bool  started_ = false;
     Vec3  at_, speed_;                                 // the point that it looks at, gliding after the anchor
     float yaw_ = 0, pitch_ = 0, yawSpeed_ = 0, pitchSpeed_ = 0;        // the same for its angles

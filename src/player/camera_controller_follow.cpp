@@ -381,18 +381,39 @@ void CameraController::ShowWhole(Vec3 from) {
     camera_->subject = {middle, half, hidden, wall_, inwards_};
 }
 
-/// Left of the page that lies on the right, from so near one's own head that it is out of the picture.
+/// From beside one's own head, so near that it is out of the picture, or from so many degrees round whom one talks to.
+Vec3 CameraController::TalkingEye(Vec3 mine, Vec3 theirs, TalkingSide from) const {
+    constexpr float behind = 0.4f, beside = 0.3f, least = 0.7f, over = 0.2f;       // metres
+    Vec3 straight = flat(theirs - mine), way = Quat::around(Up, from.round) * normalised(straight);
+    if (from.round != 0) mine = theirs - way * FreeDistance(theirs, -way, length(straight)) + Up * (mine.y - theirs.y);
+    Vec3 side = cross(Up, way) * from.shoulder, eye = mine + side * FreeDistance(mine, side, beside);
+    eye -= way * FreeDistance(eye, -way, behind);
+    if (float near = dot(theirs - eye, way); near < least) eye -= way * FreeDistance(eye, -way, least - near);
+    if (float high = eye.y - theirs.y - over; high > 0) eye -= Up * FreeDistance(eye, -Up, high);             // it stoops to children and to who sits
+    return eye;
+}
+
+/// The first from where nothing hides their face and what they do. It stays for the whole talk.
+CameraController::TalkingSide CameraController::FreeSide(Vec3 mine, Vec3 theirs) const {
+    constexpr float       face = 0.12f, chest = 0.35f;       // metres: its half; below it
+    static const uint32_t things = walls() | layerMask({"Props"});
+    for (TalkingSide side : {TalkingSide{1, 0}, {-1, 0}, {1, 40}, {-1, -40}, {1, 75}, {-1, -75}}) {
+        Vec3 eye = TalkingEye(mine, theirs, side), way = eye - theirs, heart = theirs - Up * chest;
+        if (!Physics::sphere(theirs, face, way, nullptr, length(way), walls(), Triggers::Ignore, partner_) && !Physics::touches(eye, Room, things, Triggers::Ignore, partner_) &&
+            !Physics::ray(heart, eye - heart, nullptr, distance(eye, heart), things, Triggers::Ignore, partner_))
+            return side;
+    }
+    return {};
+}
+
+/// Left of the page that lies on the right.
 void CameraController::OverTheShoulder() {
-    constexpr float behind = 0.4f, beside = 0.3f, least = 0.7f, over = 0.2f, aside = 19;             // metres; degrees to the left quarter of the picture
+    constexpr float aside = 19;                // degrees to the left quarter of the picture
     if (!camera_ || !m_Character || !LooksAtBody()) return;
-    Vec3 mine = headOf(*m_Character), theirs = headOf(*partner_), way = flat(theirs - mine);
-    if (length(way) < 0.1f) return;
-    way = normalised(way);
-    Vec3 side = cross(Up, way), from = mine + side * FreeDistance(mine, side, beside);
-    from -= way * FreeDistance(from, -way, behind);
-    if (float near = dot(theirs - from, way); near < least) from -= way * FreeDistance(from, -way, least - near);
-    if (float high = from.y - theirs.y - over; high > 0) from -= Up * FreeDistance(from, -Up, high);         // it stoops to children and to who sits
-    Vec3 look = Quat::looking(theirs - from).angles();
+    Vec3 mine = headOf(*m_Character), theirs = headOf(*partner_);
+    if (length(flat(theirs - mine)) < 0.1f) return;
+    if (!talking_) talking_ = FreeSide(mine, theirs);
+    Vec3 from = TalkingEye(mine, theirs, *talking_), look = Quat::looking(theirs - from).angles();
     object()->setPose(from, Quat::angles(look.x, look.y + aside, 0));
     float half = std::max(theirs.y - partner_->position().y, 0.5f) / 2;
     camera_->subject = {partner_->position() + Up * half, half, false, {}, {}, true};

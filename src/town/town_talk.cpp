@@ -155,6 +155,25 @@ static void endBlink(Object& who) {
     if (body && (body->is("OverRide.EyeBlink", Animator::OverRide) || body->next(Animator::OverRide).name == "OverRide.EyeBlink")) body->update(longest);
 }
 
+/// Nor does anybody talk on one leg: a pitcher puts the other down.
+static void putFootDown(Object& who) {
+    constexpr float down = .8f, stands = .9f;          // of a thigh's length, of a leg's: who squats or kneels stays
+    constexpr auto  standing = "Move.Movement";
+    auto body = who.get<Animator>();
+    if (!body || !body->isHuman() || body->is(standing)) return;
+    int up = 0;
+    for (auto [thigh, shin, foot] : {std::tuple{Bone::LeftThigh, Bone::LeftShin, Bone::LeftFoot}, {Bone::RightThigh, Bone::RightShin, Bone::RightFoot}}) {
+        auto hip = body->bone(thigh), knee = body->bone(shin), ankle = body->bone(foot);
+        if (!hip || !knee || !ankle) return;
+        float upper = distance(hip->position(), knee->position()), leg = upper + distance(knee->position(), ankle->position());
+        if (hip->position().y - who.position().y < stands * leg) return;
+        up += hip->position().y - knee->position().y < down * upper;
+    }
+    if (up != 1) return;
+    body->play(standing, Animator::Base, 0);
+    body->update(0);
+}
+
 void TownTalk::ShowTalk() {
     auto& player = TownPlayer::now();
     auto& view = TownCamera::now();
@@ -186,6 +205,7 @@ void TownTalk::ShowTalk() {
         menu->SetTitle(partner);
         bool stands = theirs && !theirs->isAnimal && !menu->IsSittingChara(theirs) && !does<Sleep>(*partner);
         if (stands && player.m_Character) face(*partner, *player.m_Character);
+        if (stands) putFootDown(*partner);
     }
     endBlink(*partner);
     if (auto& eyes = partner->get<CharacterAI>()->m_LookAtIK; eyes && !does<Sleep>(*partner)) eyes->LookWhileTimeStands(player.m_CharacterStatus->Headtrm);

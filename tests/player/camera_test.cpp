@@ -91,6 +91,23 @@ TEST(Camera, LooksPastAPostAndShowsWhoStandsBehindIt) {
     EXPECT_GT(follower.at().z, -1.5f);
 }
 
+TEST(Camera, ShowsWhomOneTalksToFromWhereNoPostHidesTheirFace) {
+    for (float post : {0.14f, -0.14f}) {
+        TestWorld town;
+        town.ground();
+        Walker girl, boy;
+        boy.body->setPose({0, 0, 1.1f}, Quat::angles(0, 180, 0));
+        block({post, 2, 0.4f}, {0.1f, 4, 0.1f});
+        Follower follower(girl);
+        town.frames(2);
+        follower.camera->ShowPartner(boy.body);
+        Time::setScale(0);
+        town.frames(2);
+        Time::setScale(1);
+        EXPECT_LT(follower.at().x * post, 0);
+    }
+}
+
 TEST(Camera, ShowsWhoStandsBeforeAWallWholeUnlessTheyTurnedIt) {
     for (bool turned : {false, true}) {
         TestWorld town;
