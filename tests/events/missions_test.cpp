@@ -12,6 +12,7 @@
 #include "tests/events/visit.hpp"
 #include "town/town_buttons.hpp"
 #include "town/town_menus.hpp"
+#include "town/town_messages.hpp"
 #include "town/town_music.hpp"
 #include "town/town_player.hpp"
 #include "traffic/checkpoint.hpp"
@@ -28,6 +29,15 @@ Ref<Object> resident(const std::string& name) {
     return {};
 }
 const std::string& counted() { return CollectionManager::Instance->Numtxt->text; }
+
+/// The shop that the alarm names is the one out of which the robber comes.
+void expectToldOf(Vec3 robber) {
+    constexpr std::pair<const char*, const char*> shops[] = {{"コンビニ", "Conveni"}, {"寿司屋", "Sushi"}, {"カフェ", "Cafe"}, {"ケーキ屋", "Cake"}, {"たこ焼き屋", "Takoyaki"},
+                                                             {"サクマ商事", "Sakuma"}, {"ソフトクリーム屋", "Ice"}};
+    auto far = [&](auto& shop) { return distance(World::find(std::string(shop.second) + "_Work")->position(), robber); };
+    auto& text = TownMessages::now().m_MessageText->text;
+    EXPECT_NE(text.find(std::ranges::min_element(shops, {}, far)->first), std::string::npos) << text;
+}
 }
 
 TEST(Robbers, RunUntilAllAreCaughtOrOneGetsAway) {
@@ -61,6 +71,7 @@ TEST(Robbers, RunUntilAllAreCaughtOrOneGetsAway) {
     for (size_t i = 0; i < 7; i++) {
         mission.SpawnInterval = 0.5f;
         ASSERT_TRUE(it.runUntil([&] { return mission.SpawnedEnemies.size() > i; }, 15));
+        expectToldOf(mission.SpawnedEnemies[i]->position());
         mission.SpawnedEnemies[i]->get<Health>()->Damage(1000, {}, {}, TownPlayer::now().m_Character, {});
         EXPECT_EQ(counted(), std::to_string(i + 1));
     }

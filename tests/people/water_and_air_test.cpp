@@ -1,3 +1,4 @@
+#include "looks/dressing.hpp"
 #include "looks/markers.hpp"
 #include "people/abilities/fly.hpp"
 #include "people/abilities/jet_pack.hpp"
@@ -191,4 +192,29 @@ TEST(Fly, ABroomIsPutAwayAfterLanding) {
     EXPECT_TRUE(broom->activeSelf());
     fly->StopAbility(true);
     EXPECT_FALSE(broom->activeSelf());
+}
+
+TEST(Fly, WingsBeatInTheAirAndRestOnTheGround) {
+    for (int number : {1, 2, 3}) {
+        TestWorld town;
+        town.ground();
+        auto girl = copy(Resources::object("CharaPlayerGirl/vovuziItokoBody(Player"));
+        auto wing = Dressing::ChangeWings(girl, number)->findBelow("WingL");
+        auto beats = [&] {                             // degrees between its highest and its lowest
+            town.run(.5f);
+            float low = 90, high = -90;
+            for (int i = 0; i < 20; i++) {
+                town.run(.05f);
+                float tip = degrees(std::asin((wing->localRotation() * Right).y));
+                low = std::min(low, tip), high = std::max(high, tip);
+            }
+            return high - low;
+        };
+        EXPECT_LT(beats(), 10) << number;
+        auto fly = girl->get<Fly>();
+        ASSERT_TRUE(girl->get<RigidbodyCharacterController>()->TryStartAbility(fly));
+        EXPECT_GT(beats(), 40) << number;
+        fly->StopAbility(true);
+        EXPECT_LT(beats(), 10) << number;
+    }
 }

@@ -200,6 +200,8 @@ TEST(Missions, TheObstacleRunIsThereForWhoRides) {
         EXPECT_EQ(run.StartTrigger->active(), !answer) << "it has begun only if she wants that";
         if (!answer) it.walkTo({33, .2f, 218});
     }
+    double began = Time::now();
+    it.run(4);
     for (size_t i = 0; i < run.CheckPoint.size(); i++) {
         EXPECT_FALSE(run.Goaled);
         run.CheckPoint[i]->setActive(true);            // as if she rode
@@ -208,6 +210,9 @@ TEST(Missions, TheObstacleRunIsThereForWhoRides) {
         EXPECT_EQ(run.Checked, static_cast<int>(i) + 1);
     }
     EXPECT_TRUE(run.Goaled);
+    std::smatch told;
+    ASSERT_TRUE(std::regex_search(TownMessages::now().m_MessageText->text, told, std::regex("\n(\\d+) s\n")));
+    EXPECT_NEAR(std::stoi(told[1]), Time::now() - began, 1.5);
     auto mine = run.Jirai.at(0)->inChildren<BombEnterTrigger>();
     TownPlayer::now().m_CharacterController->SetPosition(mine->object()->position());
     EXPECT_TRUE(it.runUntil([&] { return !mine || !mine->object()->active(); }, 2)) << "it goes off";
