@@ -119,7 +119,8 @@ void Builder::fitting(const ThingLine& it, const Placing& base, int body) {
 
 void Builder::shape(const ThingLine& it, const Placing& base, int body, const Tints& given) {
     float unit = unitOf(base);
-    if (finish_.far && !it.keep && tooSmall(it, finish_, unit)) return;
+    float height = bodies_[body].height + (town * (base * it.at)).y;
+    if (finish_.far && !it.keep && tooSmall(it, finish_, unit) && !isLeg(it, unit, height * 100)) return;
 
     Look  look = lookOf(it, chosen(it, given), page_);
     look.thin = thinness(it, finish_, unit) / 100;
@@ -128,7 +129,7 @@ void Builder::shape(const ThingLine& it, const Placing& base, int body, const Ti
         look.tile = 0;
     }
     constexpr float chest = 1.2f, wide = 60;             // metres; centimetres: of a roof that begins higher one sees the underside
-    bool  roof = bodies_[body].height + (town * (base * it.at)).y > chest && std::min(it.size.x, it.size.z) * unit > wide;
+    bool  roof = height > chest && std::min(it.size.x, it.size.z) * unit > wide;
     bool  stands = normalised(base.y).y > .999f && !roof;
     Solid solid = shapeOf(it, finish_, unit, stands, page_), heart;
     bool  painted = it.paint == Layer::Window || it.paint == Layer::Shop;

@@ -14,6 +14,13 @@ bool tooSmall(const ThingLine& it, const Finish& finish, float unit) {
     return std::max({size.x, size.y, size.z}) * unit < finish.size * .16f;
 }
 
+bool isLeg(const ThingLine& it, float unit, float foot) {
+    constexpr float ground = 3, thin = 3, tall = 15;     // centimetres: a flower's stem is thinner, a plinth lower
+    if (it.word != Word::Box && it.word != Word::Cyl) return false;
+    float thick = std::min(it.size.x, it.size.z);
+    return std::abs(foot) < ground && thick * unit >= thin && it.size.y * unit >= tall && it.size.y > thick * 2;
+}
+
 /// Small things have none: a bicycle would be all spokes.
 float thinness(const ThingLine& it, const Finish& finish, float unit) {
     constexpr float tall = 200, thin = 14, slender = 4;  // centimetres, centimetres, times

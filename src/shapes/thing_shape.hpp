@@ -16,6 +16,7 @@ struct Finish {
 /// The shape that a line describes, as it lies before it is turned and placed. `unit` is how much its thing is stretched, `stands` whether nobody sees its underside.
 Solid shapeOf(const ThingLine& it, const Finish& finish, float unit, bool stands, const TextPage& page);
 bool  tooSmall(const ThingLine& it, const Finish& finish, float unit);   ///< to be seen from afar
+bool  isLeg(const ThingLine& it, float unit, float foot);   ///< holds up the rest, `foot` centimetres over the thing's ground
 float thinness(const ThingLine& it, const Finish& finish, float unit);   ///< half as thick as a pole is, in centimetres; 0 if it is none
 
 /// Colours and paint of one shape.

@@ -153,6 +153,14 @@ TEST(Things, GivenColoursReachThingsInsideThings) {
     EXPECT_EQ(colourAt(.10f), 0xff00ff00u);              // $2 was not given and falls away
 }
 
+TEST(Things, TablesStandOnTheirLegsFromAfar) {
+    ThingTexts texts;
+    texts.read("test.txt", "thing it\nbox 0 70 0 600 5 84\nbox -250 0 0 10 70 10 mirror x\nbox 0 75 0 20 9 20");
+    Thing it = buildThing(texts, TextPage({}), "it");
+    EXPECT_NEAR(it.far->bounds.low.y, 0, 1e-4f);
+    EXPECT_NEAR(it.far->bounds.high.y, .75f, 1e-4f);     // the cup on it is left out
+}
+
 TEST(Things, AllAreCheapAndCheaperFromAfar) {
     auto   paths = Things::paths();
     double near = 0, far = 0;
