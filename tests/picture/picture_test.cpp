@@ -635,6 +635,24 @@ TEST_F(PictureTest, WhatHidesWhomTheCameraShowsGoesAsAWholeButNotWhatTheyWear) {
     }
 }
 
+TEST_F(PictureTest, ACarInTheWayGoesWithAllItsParts) {
+    put(square({.1f, .1f, 1}), {0, 0, 6}, false)->setLocalScale({20, 20, 1});
+    auto car = makeObject("Car");
+    car->setPosition({0, 0, 1.6f});
+    car->add<Body>()->setKinematic(true);
+    put(square({1, .1f, .1f}), {0, 0, 1.6f}, false)->setParent(car);
+    auto wheel = put(square({1, .1f, .1f}), {1, 0, 1.6f}, false);
+    wheel->setLocalScale({.4f, .4f, 1});
+    wheel->setParent(car);
+    look();
+    ASSERT_EQ(at(80, 60), "red");
+    ASSERT_EQ(at(145, 60), "red");
+    camera->subject = {{0, 0, 3}, .8f, false};
+    for (int frame = 0; frame < 20; frame++) look();
+    EXPECT_EQ(at(80, 60), "blue");
+    EXPECT_EQ(at(145, 60), "blue");
+}
+
 TEST_F(PictureTest, ACrownMakesWayForTheCarThatOneDrives) {
     auto car = put(square({0, 0, 1}), {0, 1, 0}, false);
     car->setLocalScale({3, 4, 1});

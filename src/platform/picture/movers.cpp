@@ -27,6 +27,7 @@ void Movers::startFrame() {
         std::erase_if(shapes_, [](auto& one) { return !one.second.who; });
         std::erase_if(roofs_, [](auto& one) { return !one.second.who; });
         std::erase_if(faded_, [](auto& one) { return !one.second.who; });
+        std::erase_if(vehicles_, [](auto& one) { return one.second.frame < Time::frame() - 1; });
         std::erase_if(floors_, [](auto& one) { return !one.second.who; });
     }
     Ref<Camera> main = Camera::main();
@@ -149,6 +150,14 @@ float Movers::faded(const Camera& camera, const Object& body) {
     return it.share;
 }
 
+/// A car goes with its wheels and panes, as soon as one of them is in the way.
+float Movers::withAllParts(const Object& vehicle, float gone) {
+    Vehicle& it = vehicles_[&vehicle];
+    if (it.frame != Time::frame()) it = {Time::frame(), it.frame == Time::frame() - 1 ? it.next : gone, 0};
+    it.next = std::max(it.next, gone);
+    return std::max(it.gone, gone);
+}
+
 /// Whether something that moves may hide whom the camera shows. What they wear, ride or drive does not count.
 static bool comesBefore(const Camera& camera, const Object& thing, const Bounds& box, float away) {
     constexpr float theirs = 1.2f, worn = .7f;           // metres from them to its middle; of hats and bags, which stay with whoever wears them
@@ -222,12 +231,15 @@ void Movers::add(const Camera& camera, const View& view, Order& order) {
             float away = distance(box.middle(), view.eye());
             auto  wearer = one.object()->inParents<Animator>();          // a hat, a bag or an animal's trunk: none goes alone
             if (wearer && faded(camera, *wearer->object()) > .4f) continue;
-            constexpr float small = 3;                         // metres: a car keeps its outline round a hole
+            constexpr float small = 3, car = 7;                // metres: what is larger keeps its outline round a hole
             Vec3  size = box.size();
-            bool  before = comesBefore(camera, *one.object(), box, away), whole = std::max({size.x, size.y, size.z}) < small;
+            bool  before = comesBefore(camera, *one.object(), box, away);
+            auto  vehicle = before && !wearer ? one.object()->inParents<Body>() : Ref<Body>();
+            bool  whole = std::max({size.x, size.y, size.z}) < (vehicle ? car : small);
             auto [at, turn] = one.object()->drawn();
             bool  theirs = before && wearer && isShownBy(camera, *wearer->object());
             float gone = before && whole && (!wearer || theirs) ? makingWay_.share(&one, {mover.thing->mesh, at, turn, one.object()->scale(), box}, theirs) : 0;
+            if (vehicle && whole) gone = withAllParts(*vehicle->object(), gone);
             if (gone == 1) continue;
             bool always = std::exchange(looks_.seesThrough, whole ? gone > 0 : before && isBetween(camera, *mover.thing));
             addThing(*mover.thing, away, gone, order);

@@ -51,6 +51,10 @@ private:
         bool              roof;
         float             share;
     };
+    struct Vehicle {
+        int   frame = -1;
+        float gone = 0, next = 0;                        ///< of the part that is gone most, in the last frame and so far in this one
+    };
     /// Who makes way for whom the camera shows.
     struct Faded {
         Ref<const Object> who;
@@ -67,6 +71,7 @@ private:
     void        gather();
     float       indoors(const Object& body, float tall = 2.2f);          ///< 1 under a roof, and something between for who has just come in
     float       faded(const Camera& camera, const Object& body);        ///< 1: not seen at all
+    float       withAllParts(const Object& vehicle, float gone);
     void        lookFrom(const Object& eye);
     bool        onOtherFloor(const Object& it);
     bool shadowComesWithin(float reach, const Shape& thing) const;
@@ -97,4 +102,5 @@ private:
     std::unordered_map<const Object*, Roofed>   roofs_;
     std::unordered_map<const Object*, Floored>  floors_;
     std::unordered_map<const Object*, Faded>    faded_;
+    std::unordered_map<const Object*, Vehicle>  vehicles_;
 };
