@@ -293,12 +293,24 @@ static float turnedTo(Vec3 viewer, const Company::Scene& scene, Vec3 at, float d
     return degrees(at - viewer) - degrees(spread) + (chance < .5f ? 90.f : -90.f) + (chance * 2 - std::floor(chance * 2) - .5f) * most;
 }
 
+/// Half of what they have with them would stand in the water.
+static bool isInWater(const Company::Scene& scene, Vec3 at, float turn) {
+    constexpr float wide = 1.1f;                       // metres: half a row of crates
+    return std::ranges::any_of(scene.figures, [&](auto& it) {
+        Vec3 own = at + Quat::angles(0, turn, 0) * it.at, side = Quat::angles(0, turn + it.turn, 0) * Right * wide;
+        return !it.thing.empty() && (groundAt(own + side) == "water" || groundAt(own - side) == "water");
+    });
+}
+
 void Company::settle(Place place) {
     Square& square = squares_[place];
     if (!findRoom(place, &square.at)) return;
     float hour = std::floor(TownHours::now().GameTime / (3 * 3600)), dice = diceAt(square.at + Vec3{0, hour, static_cast<float>(TownHours::now().day)});
     square.scene = choose(square.at, dice);
-    if (square.scene) begin(square, turnedTo(TownPlayer::now().cPos, *square.scene, square.at, dice));
+    if (!square.scene) return;
+    float turn = turnedTo(TownPlayer::now().cPos, *square.scene, square.at, dice);
+    if (isInWater(*square.scene, square.at, turn)) square.scene = nullptr;
+    else begin(square, turn);
 }
 
 /// In the picture, and near enough to be noticed.
