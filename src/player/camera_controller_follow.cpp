@@ -1,6 +1,7 @@
 #include "people/abilities/does.hpp"
 #include "people/abilities/fly.hpp"
 #include "people/abilities/sit.hpp"
+#include "people/abilities/sit_object.hpp"
 #include "people/abilities/swim_and_dive.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "platform/animation.hpp"
@@ -393,11 +394,18 @@ Vec3 CameraController::TalkingEye(Vec3 mine, Vec3 theirs, TalkingSide from) cons
     return eye;
 }
 
+static bool playsPiano(const Object& who) {
+    auto sit = does<Sit>(who) ? who.get<Sit>() : nullptr;
+    return sit && sit->m_SitObject && sit->m_SitObject->ActionType == GenericActionType::Piano02;
+}
+
 /// The first from where nothing hides their face and what they do. It stays for the whole talk.
 CameraController::TalkingSide CameraController::FreeSide(Vec3 mine, Vec3 theirs) const {
     constexpr float       face = 0.12f, chest = 0.35f;       // metres: its half; below it
     static const uint32_t things = walls() | layerMask({"Props"});
+    const bool            plays = playsPiano(*partner_);     // from before it one would stand in it
     for (TalkingSide side : {TalkingSide{1, 0}, {-1, 0}, {1, 40}, {-1, -40}, {1, 75}, {-1, -75}}) {
+        if (plays && std::abs(side.round) < 75) continue;
         Vec3 eye = TalkingEye(mine, theirs, side), way = eye - theirs, heart = theirs - Up * chest;
         if (!Physics::sphere(theirs, face, way, nullptr, length(way), walls(), Triggers::Ignore, partner_) && !Physics::touches(eye, Room, things, Triggers::Ignore, partner_) &&
             !Physics::ray(heart, eye - heart, nullptr, distance(eye, heart), things, Triggers::Ignore, partner_))
