@@ -94,5 +94,6 @@ private:
     void    getUp(CharacterAI& who);
     int     night_ = 0;                                // the last one that was seen to end
     float   childrenSeenAt_ = 43'200;                  // when somebody last looked after them
+    int     playedThen_ = -1;                          // and who was the player
     friend struct StudentManagerRegistration;
 };

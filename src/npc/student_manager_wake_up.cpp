@@ -59,13 +59,15 @@ void StudentManager::callNightOwls() {
 }
 
 /// Small children whom nobody plays or takes along are in bed by half past eight. They go when nobody looks; when a game
-/// begins at night or the clock jumps they have gone.
+/// begins at night, the clock jumps or one becomes somebody else, they have gone.
 void StudentManager::sendChildrenToBed() {
     constexpr float bedtime = 20.5f * 3'600, morning = 5 * 3'600, inSight = 25, atHand = 3, jump = 600, day = 86'400;
     constexpr int   slot = 7;
     float now = TownHours::now().GameTime;
-    bool  lateAlready = std::abs(std::remainder(now - childrenSeenAt_, day)) > jump;
-    if ((FrameSlots::FrameCnt != slot && !lateAlready) || !TownPlayer::here()) return;
+    if (!TownPlayer::here()) return;
+    int   played = TownPlayer::now().m_CharaNum;
+    bool  lateAlready = std::abs(std::remainder(now - childrenSeenAt_, day)) > jump || std::exchange(playedThen_, played) != played;
+    if (FrameSlots::FrameCnt != slot && !lateAlready) return;
     childrenSeenAt_ = now;
     if (now >= morning && now < bedtime) return;
     for (auto& body : TownPlayer::now().ChangeCharacter) {

@@ -243,6 +243,9 @@ TEST(SmallChildren, AreInBedByHalfPastEightUnlessSomebodyPlaysThem) {
     player.ChangeSelectCharacter(2, true);
     it.run(2);
     EXPECT_TRUE(little->active()) << "one may still be him";
+    player.ChangeSelectCharacter(3, true);
+    it.run(2);
+    EXPECT_FALSE(little->active()) << "he stays in the street beside her";
     player.ChangeSelectCharacter(1, true);
     it.go(far, 21);
     EXPECT_FALSE(little->active());
