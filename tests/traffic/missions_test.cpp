@@ -36,7 +36,6 @@
 #include "vehicles/riding_abilities.hpp"
 #include "vehicles/vehicle_controller.hpp"
 
-#include <regex>
 #include <set>
 
 namespace {
@@ -210,9 +209,10 @@ TEST(Missions, TheObstacleRunIsThereForWhoRides) {
         EXPECT_EQ(run.Checked, static_cast<int>(i) + 1);
     }
     EXPECT_TRUE(run.Goaled);
-    std::smatch told;
-    ASSERT_TRUE(std::regex_search(TownMessages::now().m_MessageText->text, told, std::regex("\n(\\d+) s\n")));
-    EXPECT_NEAR(std::stoi(told[1]), Time::now() - began, 1.5);
+    auto&  told = TownMessages::now().m_MessageText->text;
+    size_t end = told.find(" s\n");
+    ASSERT_NE(end, told.npos) << told;
+    EXPECT_NEAR(std::stoi(told.substr(told.rfind('\n', end) + 1)), Time::now() - began, 1.5);
     auto mine = run.Jirai.at(0)->inChildren<BombEnterTrigger>();
     TownPlayer::now().m_CharacterController->SetPosition(mine->object()->position());
     EXPECT_TRUE(it.runUntil([&] { return !mine || !mine->object()->active(); }, 2)) << "it goes off";
@@ -460,7 +460,8 @@ TEST(Missions, ARaceEndsWithWhoCameWhen) {
     Vec3 at = car->position();
     arrive(false);
     EXPECT_GT(reads("Results").size(), before.size()) << "the others arrive, too";
-    EXPECT_TRUE(std::regex_search(before, std::regex(R"(\d:\d\d\n)"))) << before;
+    size_t colon = before.find(':');
+    EXPECT_TRUE(colon != before.npos && before.find('\n', colon) == colon + 3) << "no time in " << before;
     EXPECT_GT(distance(at, car->position()), 20) << "her car drives on by itself";
     it.run(21);
     EXPECT_FALSE(board || World::find("Kaito"));
