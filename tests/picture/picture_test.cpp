@@ -644,13 +644,18 @@ TEST_F(PictureTest, ACarInTheWayGoesWithAllItsParts) {
     auto wheel = put(square({1, .1f, .1f}), {1, 0, 1.6f}, false);
     wheel->setLocalScale({.4f, .4f, 1});
     wheel->setParent(car);
+    auto behind = put(square({1, .1f, .1f}), {-1.6f, 0, 4}, false);       // farther off than whom the camera shows
+    behind->setLocalScale({.6f, .6f, 1});
+    behind->setParent(car);
     look();
     ASSERT_EQ(at(80, 60), "red");
     ASSERT_EQ(at(145, 60), "red");
+    ASSERT_EQ(at(38, 60), "red");
     camera->subject = {{0, 0, 3}, .8f, false};
     for (int frame = 0; frame < 20; frame++) look();
     EXPECT_EQ(at(80, 60), "blue");
     EXPECT_EQ(at(145, 60), "blue");
+    EXPECT_EQ(at(38, 60), "blue");
 }
 
 TEST_F(PictureTest, ACrownMakesWayForTheCarThatOneDrives) {

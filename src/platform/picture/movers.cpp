@@ -151,7 +151,12 @@ float Movers::faded(const Camera& camera, const Object& body) {
 }
 
 /// A car goes with its wheels and panes, as soon as one of them is in the way.
-float Movers::withAllParts(const Object& vehicle, float gone) {
+float Movers::withAllParts(const Object& vehicle, float gone, bool before) {
+    if (!before) {                                       // a wheel on the far side follows the others
+        auto known = vehicles_.find(&vehicle);
+        if (known == vehicles_.end() || known->second.frame < Time::frame() - 1) return gone;
+        return known->second.frame == Time::frame() ? known->second.gone : known->second.next;
+    }
     Vehicle& it = vehicles_[&vehicle];
     if (it.frame != Time::frame()) it = {Time::frame(), it.frame == Time::frame() - 1 ? it.next : gone, 0};
     it.next = std::max(it.next, gone);
@@ -234,12 +239,12 @@ void Movers::add(const Camera& camera, const View& view, Order& order) {
             constexpr float small = 3, car = 7;                // metres: what is larger keeps its outline round a hole
             Vec3  size = box.size();
             bool  before = comesBefore(camera, *one.object(), box, away);
-            auto  vehicle = before && !wearer ? one.object()->inParents<Body>() : Ref<Body>();
+            auto  vehicle = (before || !vehicles_.empty()) && !wearer ? one.object()->inParents<Body>() : Ref<Body>();
             bool  whole = std::max({size.x, size.y, size.z}) < (vehicle ? car : small);
             auto [at, turn] = one.object()->drawn();
             bool  theirs = before && wearer && isShownBy(camera, *wearer->object());
             float gone = before && whole && (!wearer || theirs) ? makingWay_.share(&one, {mover.thing->mesh, at, turn, one.object()->scale(), box}, theirs) : 0;
-            if (vehicle && whole) gone = withAllParts(*vehicle->object(), gone);
+            if (vehicle && whole) gone = withAllParts(*vehicle->object(), gone, before);
             if (gone == 1) continue;
             bool always = std::exchange(looks_.seesThrough, whole ? gone > 0 : before && isBetween(camera, *mover.thing));
             addThing(*mover.thing, away, gone, order);

@@ -71,7 +71,7 @@ private:
     void        gather();
     float       indoors(const Object& body, float tall = 2.2f);          ///< 1 under a roof, and something between for who has just come in
     float       faded(const Camera& camera, const Object& body);        ///< 1: not seen at all
-    float       withAllParts(const Object& vehicle, float gone);
+    float       withAllParts(const Object& vehicle, float gone, bool before);
     void        lookFrom(const Object& eye);
     bool        onOtherFloor(const Object& it);
     bool shadowComesWithin(float reach, const Shape& thing) const;
