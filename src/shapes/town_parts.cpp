@@ -203,9 +203,10 @@ void TownBuilder::stairs(const PlanLine& it) {
     Paint side = front;
     if (hangs == 0 && rise > 1 && it.tints.size() < 2 && it.paint == Layer::Plain) side = {Stone, Stone, Layer::Brick};    // as the terraces that they lead up to
     auto  foot = [&](float z) { return hangs > 0 ? rise * z / run - hangs : 0; };
-    for (float i = 0; i < steps; i++) {
-        float z = i * tread, low = rise * i / steps, y = rise * (i + 1) / steps;
+    for (float i = 0; i <= steps; i++) {                 // the slope meets each tread in its middle: there feet stand on it
+        float z = i * tread, low = rise * std::max(0.f, i - .5f) / steps, y = rise * std::min(steps, i + .5f) / steps;
         face({Vec3{-half, low, z}, {-half, y, z}, {half, y, z}, {half, low, z}}, -Forward, riser, Near);
+        if (i == steps) break;
         face({Vec3{-half, y, z}, {-half, y, z + tread}, {half, y, z + tread}, {half, y, z}}, Up, look, Near);
         for (float s : {-1.f, 1.f}) face({Vec3{s * half, foot(z), z}, {s * half, y, z}, {s * half, y, z + tread}, {s * half, foot(z + tread), z + tread}}, Right * s, side, Near);
     }
