@@ -46,12 +46,12 @@ TEST(Motorbikes, GetOnPullAwayLeanIntoTheCurveAndStopToLetOneOff) {
     float yaw = bike.angles().y;
     auto glows = [&] { return bike.findBelow("brakeLightMesh")->activeSelf(); };
     EXPECT_FALSE(glows()) << "nobody brakes";
-    TouchControls::keyDown("D");
+    TouchControls::keyDown("A");
     it.run(.5f);
-    EXPECT_GT(turnBetween(yaw, bike.angles().y), 5);
+    EXPECT_LT(turnBetween(yaw, bike.angles().y), -5);
     EXPECT_LT(bike.up().y, .97f) << "it does not lean";
-    EXPECT_GT(dot(bike.up(), Quat::angles(0, bike.angles().y, 0) * Right), .1f) << "it leans out of the curve";
-    TouchControls::keyUp("D");
+    EXPECT_GT(dot(bike.up(), Quat::angles(0, bike.angles().y, 0) * -Right), .1f) << "it leans out of the curve";
+    TouchControls::keyUp("A");
     TouchControls::keyUp("W");
     TouchControls::keyDown("S");
     it.run(.2f);
