@@ -53,7 +53,9 @@ GameWindow::GameWindow(int width, int height, bool mobile) {
     Ogre::ResourceGroupManager::getSingleton().initialiseAllResourceGroups();
 }
 
+/// What is still being drawn is finished first: the driver's threads may wait for each other for ever otherwise.
 GameWindow::~GameWindow() {
+    if (auto finish = reinterpret_cast<void (*)()>(SDL_GL_GetProcAddress("glFinish"))) finish();
     delete Ogre::Root::getSingletonPtr();
     delete Ogre::LogManager::getSingletonPtr();
     SDL_DestroyWindow(window_);
